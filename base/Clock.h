@@ -1,0 +1,28 @@
+#pragma once
+
+// Nobody else asks the machine for the time. A test can run the clock faster or turn it by hand, and everything that
+// waits, counts down or stamps a record follows.
+
+#include "base/Time.h"
+
+namespace base {
+
+class Clock {
+public:
+  static DateTime UtcNow();
+  static DateTime Now() { return UtcNow().ToLocal(); }
+  static DateTimeOffset OffsetNow();
+  // Never runs backwards, whatever is done to the device's clock.
+  static TimeSpan Steady();
+
+  // From now on time passes `factor` times as fast; 0 stands still.
+  static void SetSpeed(double factor);
+  static double Speed();
+  static void Advance(TimeSpan span);
+  // Sets the calendar; the steady clock goes on.
+  static void SetUtcNow(DateTime now);
+  // How long the calling thread has to sleep, by the machine's time, for `span` to pass.
+  static TimeSpan RealTime(TimeSpan span);
+};
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+namespace base {
+
+// The one source of chance outside the battle, safe to use from any thread. A test seeds it.
+class Random {
+public:
+  static void Seed(uint64_t seed);
+  // From low up to, not including, high; low when the range is empty.
+  static int64_t Between(int64_t low, int64_t high);
+  // From 0 up to, not including, 1.
+  static double Fraction();
+  static float Between(float low, float high) { return low + float(Fraction()) * (high - low); }
+};
+
+// What nobody may guess: keys, tokens, identifiers that open an account.
+void SecureRandom(std::span<uint8_t> bytes);
+
+}
