@@ -1,0 +1,112 @@
+#pragma once
+
+// Everything that one camera draws, in the order in which it must lie: what is added later covers what came
+// before, a higher `order` covers a lower one, and within an order the nearer covers the farther.
+//
+// Each frame the owner clears the list and adds all elements again; that is cheap. Drawing then compares with
+// the last frame. Nothing changed: the triangles on the graphics card are drawn again. Something changed:
+// they are put together anew, and elements that look alike (same texture, material, clip and mask) go out in
+// one call, even when others came between them, as long as those don't overlap. So rows of plate, icon and
+// text cost three calls, however many rows.
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "base/Enum.h"
+#include "engine/Draw/Material.h"
+#include "engine/Draw/Mesh.h"
+
+namespace engine {
+
+// A mask is an element whose shape cuts others. Add it once with Open before them and once with Close after
+// them, both with the number of masks around it; what lies between carries one more.
+ENUM(MaskStep, None, Open, Close)
+
+struct DrawItem {
+  // Must live until the list has been drawn or cleared.
+  const Mesh* mesh = nullptr;
+  Mat4 matrix{1};
+  // None is plain white.
+  std::shared_ptr<Texture> texture;
+  std::shared_ptr<Material> material;
+  Colour colour;
+  // In pixels of the target, from its lower left corner. Nothing outside is drawn.
+  std::optional<Rect> clip;
+  int order = 0;
+  // Distance from the camera.
+  float distance = 0;
+  // 1 adds light instead of covering.
+  float light = 0;
+  // 1 fills the shape with the colour alone.
+  float flat = 0;
+  // The ink line around letters, if the text was laid out with one.
+  Colour outline{0, 0, 0, 0};
+  uint8_t masks = 0;
+  MaskStep maskStep = MaskStep::None;
+
+  bool operator==(const DrawItem&) const = default;
+};
+
+class DrawList {
+public:
+  DrawList();
+  ~DrawList();
+  DrawList(DrawList&&) noexcept;
+
+  void Clear();
+  void Add(DrawItem item);
+  std::size_t Size() const { return items_.size(); }
+  // How many calls the last drawing took, and how often the triangles had to be put together.
+  std::size_t Calls() const { return batches_.size(); }
+  std::size_t Builds() const { return builds_; }
+
+  // For the renderer; `pixels` is the target's size. Returns whether the triangles changed.
+  bool Build(const Mat4& camera, Vec2 pixels);
+
+  // A corner as the shaders get it. `local` runs from 0 to 1 over the element, `frame` is the element's part
+  // of the texture (left, lower, right, upper), so that an effect can work on one picture of a crowded
+  // texture.
+  struct Corner {
+    float x, y, w;
+    Vec2 uv;
+    Colour32 colour;
+    uint8_t light, flat, outline, unused;
+    std::array<uint16_t, 2> local;
+    std::array<uint16_t, 4> frame;
+  };
+  struct Batch {
+    std::shared_ptr<Texture> texture;
+    std::shared_ptr<Material> material;
+    std::optional<Rect> clip;
+    uint8_t masks;
+    MaskStep maskStep;
+    uint32_t first = 0, count = 0;
+  };
+  const std::vector<Corner>& Corners() const { return corners_; }
+  const std::vector<Batch>& Batches() const { return batches_; }
+  // The card's names of the buffers that hold the corners.
+  unsigned buffer = 0, layout = 0;
+
+private:
+  struct Entry : DrawItem {
+    uint64_t stamp;
+    bool operator==(const Entry&) const = default;
+  };
+  struct Area;
+
+  void Join(const Mat4& camera, Vec2 pixels);
+
+  std::vector<Entry> items_, drawn_;
+  std::vector<Batch> batches_;
+  std::vector<Corner> corners_;
+  Mat4 camera_{0};
+  Vec2 pixels_{0, 0};
+  std::size_t builds_ = 0;
+  // The triangles on the card belong to items_, or to drawn_ once the list was cleared.
+  bool built_ = false, cleared_ = true;
+};
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+// M PLUS 1 in nine weights. Letters are drawn by FreeType at exactly the size at which the screen shows them
+// and kept in glyph pages: textures with the letter in one channel and the letter with its ink line in the
+// other. When a page is full a new one begins; the old one lives as long as a text shows it.
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Draw/Texture.h"
+
+namespace engine {
+
+class GlyphPage;
+
+// A letter on a page. Sizes and places are in pixels, y up, from the letter's origin on the base line.
+struct Glyph {
+  Rect place, uv;
+};
+
+class Font {
+public:
+  // Weights from 100 to 900; others take the nearest. Throws std::runtime_error when the font can't be read.
+  static Font& Get(int weight);
+  // Where the fonts' bytes come from: called once a weight with a name such as "Mplus1-Bold.otf". Unless
+  // told, the machine's own folder of fonts.
+  using Source = std::function<std::string(std::string_view file)>;
+  static void SetSource(Source source);
+
+  // The letters of a text without line breaks: one entry a character, in the order of the text. Characters
+  // that are drawn with the one before have none (glyph 0 is the box of an unknown one, so the flag tells).
+  // Widths, and the shift from the pen, are fractions of the size.
+  struct Letter {
+    uint32_t glyph = 0;
+    bool empty = false;
+    float width = 0;
+    Vec2 shift{0, 0};
+  };
+  std::vector<Letter> Shape(std::u32string_view text) const;
+
+  // The letter's picture, `size` pixels high with an ink line of `line` pixels outside. False when `page` is
+  // full.
+  bool Find(GlyphPage& page, uint32_t glyph, float size, float line, Glyph& found);
+
+  ~Font();
+
+private:
+  struct Faces;
+  explicit Font(int weight);
+  std::unique_ptr<Faces> faces_;
+  int weight_;
+};
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+
+// A text in its lines. The layout is counted in the caller's units and doesn't depend on the screen; only
+// Fill, which makes the letters' quads, asks how many pixels a unit has.
+//
+// Lines break by Japanese rules: between any two characters, but never before a closing bracket, a full stop
+// or a small kana, never after an opening bracket, and not inside a Latin word. CR LF, LF and CR are line
+// ends.
+//
+// With markup on, <b>, <i>, <size=40>, <color=#FF5A3C>, <color=red> and their closing tags shape the text. A
+// tag that is never closed holds to the end, so a text may be shown letter by letter. Everything else is
+// shown as it stands.
+
+#include <limits>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "base/Enum.h"
+#include "engine/Draw/Mesh.h"
+#include "engine/Draw/Texture.h"
+
+namespace engine {
+
+ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
+     LowerCenter, LowerRight)
+
+struct TextStyle {
+  float size = 36;
+  int weight = 800;
+  Colour colour;
+  // From base line to base line, as a multiple of the size.
+  float lineHeight = 1.4f;
+  // Width of the ink line's stroke as a fraction of the size; half of it lies outside the letters. 0 for
+  // none.
+  float outline = 0;
+  bool markup = true;
+  TextAnchor anchor = TextAnchor::MiddleCenter;
+
+  bool operator==(const TextStyle&) const = default;
+};
+
+class TextLayout {
+public:
+  static constexpr float NoLimit = std::numeric_limits<float>::infinity();
+
+  TextLayout() = default;
+  // Throws std::runtime_error when there is no font.
+  TextLayout(std::string_view text, const TextStyle& style, float width = NoLimit);
+
+  // The widest line, without blanks at its end, and the height of all lines.
+  Vec2 Size() const { return size_; }
+
+  // Makes the quads for a text that lies in `place`, and returns the page that they show. Six vertices a
+  // character, in the order of the text, those of tags included as empty quads; none for line ends, for
+  // blanks at a line's end and for the space " ".
+  std::shared_ptr<Texture> Fill(Mesh& mesh, Rect place, float pixelsPerUnit = 1) const;
+
+  // A character of the text, tags included. Places are relative to the text's upper left corner, y up: `x` is
+  // the left edge, shifted by nothing but the alignment within Size().
+  struct Character {
+    // Place in the UTF-8 text.
+    uint32_t offset = 0;
+    char32_t code = 0;
+    bool isTag = false, isBlank = false;
+    uint32_t look = 0;
+    uint32_t glyph = 0;
+    bool empty = false;
+    float x = 0, width = 0;
+    Vec2 shift{0, 0};
+    uint32_t line = 0;
+  };
+  struct Line {
+    // The first character; the line ends where the next begins.
+    uint32_t first = 0;
+    float width = 0;
+    // The middle of the line, counted down from the upper edge, and its height.
+    float middle = 0, height = 0;
+  };
+  const std::vector<Character>& Characters() const { return characters_; }
+  const std::vector<Line>& Lines() const { return lines_; }
+
+private:
+  // How a run of characters looks.
+  struct Look {
+    float size;
+    int weight;
+    Colour32 colour;
+    bool leans;
+    bool operator==(const Look&) const = default;
+  };
+
+  void Parse(std::string_view text);
+  void Shape();
+  void Break(float width);
+
+  TextStyle style_;
+  std::vector<Character> characters_;
+  std::vector<Look> looks_;
+  std::vector<Line> lines_;
+  Vec2 size_{0, 0};
+};
+
+}
