@@ -1,0 +1,127 @@
+#pragma once
+
+// What the game's server can be asked is a table, one row a method: its name on the wire, what it answers,
+// what it takes.
+//
+//   CONTRACT(ICardService,
+//     (GetDeckList, List<Ref<UserDeckInfo>>()),
+//     (SaveDeckName, int64_t(int64_t deckId, Text name)))
+//
+// Each row becomes a constant, ICardService::SaveDeckName, and client and server both work from it: the
+// client packs the arguments with it, sends them to its path and reads the answer with it; the server reads,
+// calls a handler of that very type and packs what the handler returns. Neither can send what the other
+// doesn't expect. The messages of the hubs are such tables too, one for what clients call and one for what is
+// pushed to them; there a method travels by its id.
+//
+// The types in a row are those of the wire: a record that may be nil is a Ref, `void` is an empty answer.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#include "base/Macros.h"
+#include "core/Shared/Pack.h"
+
+namespace VORN {
+
+// The 32-bit FNV-1a hash of the name.
+constexpr int32_t MethodId(std::string_view name) {
+  uint32_t hash = 2166136261;
+  for (char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619;
+  return int32_t(hash);
+}
+
+template <class ContractType, class Signature> class Method;
+
+template <class ContractType, class Result, class... Parameters>
+class Method<ContractType, Result(Parameters...)> {
+public:
+  using Contract = ContractType;
+  using Reply = std::conditional_t<std::is_void_v<Result>, Nil, Result>;
+  using Arguments = std::tuple<Parameters...>;
+
+  constexpr explicit Method(std::string_view name) : name(name), id(MethodId(name)) {}
+
+  // "/ICardService/SaveDeckName"
+  std::string Path() const { return "/" + std::string(Contract::Name) + "/" + std::string(name); }
+
+  // Nothing travels as nil, one argument as itself, several as an array.
+  static void WriteArguments(Packer& packer, const Parameters&... arguments) {
+    if constexpr (sizeof...(Parameters) == 0) {
+      packer.WriteNil();
+    } else {
+      if constexpr (sizeof...(Parameters) > 1) packer.WriteArray(sizeof...(Parameters));
+      (packer.Write(arguments), ...);
+    }
+  }
+  // Throws PackError. Of several arguments, those that the peer didn't send are zero or absent.
+  static Arguments ReadArguments(Unpacker& unpacker) {
+    Arguments arguments{};
+    if constexpr (sizeof...(Parameters) == 0) {
+      unpacker.Read<Nil>();
+    } else if constexpr (sizeof...(Parameters) == 1) {
+      unpacker.Read(std::get<0>(arguments));
+    } else {
+      uint32_t left = unpacker.ReadArray();
+      auto read = [&](auto& argument) {
+        if (left) unpacker.Read(argument), --left;
+      };
+      std::apply([&](auto&... argument) { (read(argument), ...); }, arguments);
+      for (; left; --left) unpacker.Skip();
+    }
+    return arguments;
+  }
+
+  // The client's half: the body of a request, and what its answer says.
+  static std::string Request(const Parameters&... arguments) {
+    Packer packer;
+    WriteArguments(packer, arguments...);
+    return packer.Take();
+  }
+  static Reply ReadReply(std::string_view answer) { return Unpack<Reply>(answer); }
+
+  // The server's half, and that of a receiver of pushes: calls the handler with the request's arguments,
+  // those given here (the caller, say) before them.
+  template <class Handler, class... Context>
+  static Reply Call(Unpacker& request, Handler&& handler, Context&&... context) {
+    auto call = [&](auto&... argument) -> Result { return handler(context..., std::move(argument)...); };
+    auto arguments = ReadArguments(request);
+    if constexpr (std::is_void_v<Result>) {
+      std::apply(call, arguments);
+      return {};
+    } else {
+      return std::apply(call, arguments);
+    }
+  }
+  template <class Handler, class... Context>
+  static std::string Answer(std::string_view request, Handler&& handler, Context&&... context) {
+    Unpacker unpacker(request);
+    return Pack(Call(unpacker, handler, context...));
+  }
+
+  const std::string_view name;
+  const int32_t id;
+};
+
+}
+
+// Beside the rows, a contract has its Name on the wire, and ForEachMethod(visit) calls visit(row) for each in
+// order.
+#define CONTRACT(Contract, ...)                                                                              \
+  struct Contract {                                                                                          \
+    static constexpr std::string_view Name = #Contract;                                                      \
+    VORN_EACH_WITH(VORN_METHOD, Contract, __VA_ARGS__)                                                       \
+    template <class Visitor> static constexpr void ForEachMethod(Visitor&& visit) {                          \
+      VORN_EACH_WITH(VORN_VISIT_METHOD, visit, __VA_ARGS__)                                                  \
+    }                                                                                                        \
+  };
+#define VORN_METHOD(Contract, row) VORN_METHOD_(Contract, VORN_EXPAND1 row)
+#define VORN_METHOD_(Contract, ...) VORN_METHOD_ROW(Contract, __VA_ARGS__)
+#define VORN_METHOD_ROW(Contract, name, ...)                                                                 \
+  static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name};
+#define VORN_VISIT_METHOD(visit, row) VORN_VISIT_METHOD_(visit, VORN_EXPAND1 row)
+#define VORN_VISIT_METHOD_(visit, ...) VORN_VISIT_METHOD_ROW(visit, __VA_ARGS__)
+#define VORN_VISIT_METHOD_ROW(visit, name, ...) visit(name);
