@@ -1,7 +1,10 @@
 #pragma once
 
-// Nobody else asks the machine for the time. A test can run the clock faster or turn it by hand, and everything that
-// waits, counts down or stamps a record follows.
+// Nobody else asks the machine for the time. A test can run the clock faster or turn it by hand, and
+// everything that waits, counts down or stamps a record follows. VORN_CLOCK hands a turned clock to other
+// processes, so that client, server and packer agree.
+
+#include <string>
 
 #include "base/Time.h"
 
@@ -23,6 +26,10 @@ public:
   static void SetUtcNow(DateTime now);
   // How long the calling thread has to sleep, by the machine's time, for `span` to pass.
   static TimeSpan RealTime(TimeSpan span);
+  // The value of VORN_CLOCK by which a new process goes by this clock.
+  static std::string Shared();
+  // Called on the thread that turns the clock, after each turn: whoever sleeps reckons anew.
+  static void SetTurned(void (*callback)());
 };
 
 }

@@ -9,8 +9,8 @@
 
 namespace base {
 
-// A map that keeps the order in which keys came in, since that order reaches files, the wire and the screen. Like
-// Text and List it may be absent. References to values live until the next insertion or removal.
+// A map that keeps the order in which keys came in, since that order reaches files, the wire and the screen.
+// Like Text and List it may be absent. References to values live until the next insertion or removal.
 template <class K, class V, class Hash = std::hash<K>> class Dictionary {
 public:
   using key_type = K;

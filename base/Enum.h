@@ -4,8 +4,8 @@
 //
 //   ENUM(UserKind, Player, Tutee, SuperUser = 4)
 //
-// declares a 32-bit `enum class` and its names in one go; ENUM_OF takes the underlying type as second argument. Inside
-// a class use MEMBER_ENUM and MEMBER_ENUM_OF.
+// declares a 32-bit `enum class` and its names in one go; ENUM_OF takes the underlying type as second
+// argument. Inside a class use MEMBER_ENUM and MEMBER_ENUM_OF.
 
 #include <array>
 #include <cstdint>
@@ -67,7 +67,9 @@ template <class E> struct EnumItem {
   constexpr const EnumItem& operator=(auto) const { return *this; }
 };
 
-constexpr std::string_view EnumItemName(std::string_view text) { return text.substr(0, text.find_first_of(" =")); }
+constexpr std::string_view EnumItemName(std::string_view text) {
+  return text.substr(0, text.find_first_of(" ="));
+}
 
 }
 
@@ -75,23 +77,23 @@ constexpr std::string_view EnumItemName(std::string_view text) { return text.sub
 #define MEMBER_ENUM(Name, ...) MEMBER_ENUM_OF(Name, int32_t, __VA_ARGS__)
 #define ENUM_OF(Name, Type, ...) VORN_ENUM([[maybe_unused]], Name, Type, __VA_ARGS__)
 #define MEMBER_ENUM_OF(Name, Type, ...) VORN_ENUM(friend, Name, Type, __VA_ARGS__)
-#define VORN_ENUM(scope, Name, Type, ...)                                                                              \
-  enum class Name : Type { __VA_ARGS__ };                                                                              \
-  scope constexpr auto ListEnum(Name) {                                                                                \
-    using enum Name;                                                                                                   \
-    return std::to_array<::base::EnumEntry<Name>>({VORN_EACH_WITH(VORN_ENUM_ITEM, Name, __VA_ARGS__)});                \
+#define VORN_ENUM(scope, Name, Type, ...)                                                                    \
+  enum class Name : Type { __VA_ARGS__ };                                                                    \
+  scope constexpr auto ListEnum(Name) {                                                                      \
+    using enum Name;                                                                                         \
+    return std::to_array<::base::EnumEntry<Name>>({VORN_EACH_WITH(VORN_ENUM_ITEM, Name, __VA_ARGS__)});      \
   }
 #define VORN_ENUM_ITEM(Name, item) {::base::EnumItemName(#item), ((::base::EnumItem<Name>)Name::item).value},
 
 // Bit operators for an enumeration of flags, at the scope where it is declared.
-#define ENUM_FLAGS(Name)                                                                                               \
-  constexpr Name operator|(Name a, Name b) {                                                                           \
-    using U = std::underlying_type_t<Name>;                                                                            \
-    return Name(U(a) | U(b));                                                                                          \
-  }                                                                                                                    \
-  constexpr Name operator&(Name a, Name b) {                                                                           \
-    using U = std::underlying_type_t<Name>;                                                                            \
-    return Name(U(a) & U(b));                                                                                          \
-  }                                                                                                                    \
-  constexpr Name& operator|=(Name& a, Name b) { return a = a | b; }                                                    \
+#define ENUM_FLAGS(Name)                                                                                     \
+  constexpr Name operator|(Name a, Name b) {                                                                 \
+    using U = std::underlying_type_t<Name>;                                                                  \
+    return Name(U(a) | U(b));                                                                                \
+  }                                                                                                          \
+  constexpr Name operator&(Name a, Name b) {                                                                 \
+    using U = std::underlying_type_t<Name>;                                                                  \
+    return Name(U(a) & U(b));                                                                                \
+  }                                                                                                          \
+  constexpr Name& operator|=(Name& a, Name b) { return a = a | b; }                                          \
   constexpr bool Has(Name value, Name flag) { return (value & flag) == flag; }

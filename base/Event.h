@@ -11,8 +11,8 @@ namespace base {
 // Whoever listens for longer than a call hands out its lifeline: when it goes, so do its listeners.
 using Lifeline = std::weak_ptr<const void>;
 
-// A list of listeners, called in the order in which they came. It may be changed while it runs: a listener added
-// meanwhile waits for the next call, a removed one is not called any more. Events belong to one thread.
+// A list of listeners, called in the order in which they came. It may be changed while it runs: a listener
+// added meanwhile waits for the next call, a removed one is not called any more. Events belong to one thread.
 template <class... Args> class Event {
 public:
   using Function = std::function<void(Args...)>;
@@ -70,8 +70,8 @@ private:
     bool owned;
 
     Entry(Token token, const void* key, Function function, Lifeline owner, bool owned)
-        : token(token), key(key), function(std::make_shared<Function>(std::move(function))), owner(std::move(owner)),
-          owned(owned) {}
+        : token(token), key(key), function(std::make_shared<Function>(std::move(function))),
+          owner(std::move(owner)), owned(owned) {}
     bool Lives() const { return token && !(owned && owner.expired()); }
   };
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// The formats that texts and tables of the game are written in: "{0:N0}", "{0:000}", "{0:yyyy/MM/dd HH:mm}", "{1}".
-// Numbers and dates look as they do on a Japanese device. The format is the program's own text; one that came from
-// outside goes through FormatLoosely, which prints what it can't fill as it stands.
+// The formats that texts and tables of the game are written in: "{0:N0}", "{0:000}", "{0:yyyy/MM/dd HH:mm}",
+// "{1}". Numbers and dates look as they do on a Japanese device. The format is the program's own text; one
+// that came from outside goes through FormatLoosely, which prints what it can't fill as it stands.
 
 #include <cstdint>
 #include <string>
@@ -48,8 +48,8 @@ private:
   Value value_ = nullptr;
 };
 
-// One value by one format: "N0", "#,0.0", "D3", "P1", "g", "yyyy/MM/dd", or none. Throws std::invalid_argument for a
-// format that the value doesn't know.
+// One value by one format: "N0", "#,0.0", "D3", "P1", "g", "yyyy/MM/dd", or none. Throws
+// std::invalid_argument for a format that the value doesn't know.
 std::string ToText(const Argument& value, std::string_view format = {});
 
 std::string FormatList(std::string_view format, const std::vector<Argument>& arguments);

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the program says while it runs, one line each, with the place that said it. Lines go to standard error and, once
-// a home folder is known, to its log file. Keys, tokens and passwords never go here.
+// What the program says while it runs, one line each, with the place that said it. Lines go to standard error
+// and, once a home folder is known, to its log file. Keys, tokens and passwords never go here.
 
 #include <functional>
 #include <source_location>
@@ -18,14 +18,20 @@ class Log {
 public:
   using Place = std::source_location;
 
-  static void Info(std::string_view message, Place place = Place::current()) { Write(LogLevel::Info, message, place); }
-  static void Warn(std::string_view message, Place place = Place::current()) { Write(LogLevel::Warning, message, place); }
-  static void Error(std::string_view message, Place place = Place::current()) { Write(LogLevel::Error, message, place); }
+  static void Info(std::string_view message, Place place = Place::current()) {
+    Write(LogLevel::Info, message, place);
+  }
+  static void Warn(std::string_view message, Place place = Place::current()) {
+    Write(LogLevel::Warning, message, place);
+  }
+  static void Error(std::string_view message, Place place = Place::current()) {
+    Write(LogLevel::Error, message, place);
+  }
   // The exception that is being handled, with its message.
   static void CurrentException(std::string_view doing, Place place = Place::current());
   static void Write(LogLevel level, std::string_view message, Place place);
 
-  // Lines below this level are dropped; tests turn all of them off or listen.
+  // Lines below this level are dropped; tests listen.
   static void SetLevel(LogLevel level);
   static void SetFile(const std::string& path);
   static void SetListener(std::function<void(LogLevel, std::string_view line)> listener);
@@ -33,5 +39,7 @@ public:
 
 // File name without folders.
 std::string_view FileName(std::string_view path);
+// The operation's own name, of what std::source_location tells about it.
+std::string_view MemberName(std::string_view function);
 
 }

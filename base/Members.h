@@ -9,10 +9,10 @@
 //     FIELDS(Id, Name, (EndAt, Local), _)
 //   };
 //
-// The record format, the wire, settings files, templates and tests all read this one list. A member's position is its
-// key on the wire; `_` is a key that nobody uses; a pair names how a stored time is handed back. A class that extends
-// another says BASE(Other): the other's members come first. PROPERTIES lists the members that the record format marks
-// as properties; they come before the fields.
+// The record format, the wire, settings files, templates and tests all read this one list. A member's
+// position is its key on the wire; `_` is a key that nobody uses; a pair names how a stored time is handed
+// back. A class that extends another says BASE(Other): the other's members come first. PROPERTIES lists the
+// members that the record format marks as properties; they come before the fields.
 
 #include <concepts>
 #include <cstdint>
@@ -34,7 +34,7 @@ template <class OwnerType, class ValueType> struct Member {
   using Type = ValueType;
 
   std::string_view name;
-  ValueType OwnerType::*pointer;
+  ValueType OwnerType::* pointer;
   MemberKind kind;
   TimeOption time;
 
@@ -43,7 +43,8 @@ template <class OwnerType, class ValueType> struct Member {
 };
 
 template <class Owner, class Type>
-constexpr Member<Owner, Type> MakeMember(std::string_view name, Type Owner::*pointer, MemberKind kind, TimeOption time) {
+constexpr Member<Owner, Type> MakeMember(std::string_view name, Type Owner::* pointer, MemberKind kind,
+                                         TimeOption time) {
   return {name, pointer, kind, time};
 }
 
@@ -63,13 +64,14 @@ concept HasBase = requires { typename T::ListedBase; } && !std::same_as<typename
 template <class T>
 concept HasMembers = HasProperties<T> || HasFields<T> || HasBase<T>;
 
-// Calls visit(Member) or visit(Hole) for the members that T itself lists: properties, then fields. A list that T only
-// inherits names members of its base, by which it is told apart; those are the base's to visit.
+// Calls visit(Member) or visit(Hole) for the members that T itself lists: properties, then fields. A list
+// that T only inherits names members of its base, by which it is told apart; those are the base's to visit.
 template <HasMembers T, class Visitor> constexpr void ForEachOwnMember(Visitor&& visit) {
   auto walk = [&](auto&& list) {
     bool isOwn = false;
     list([&](auto member) {
-      if constexpr (!std::same_as<decltype(member), Hole>) isOwn |= std::same_as<typename decltype(member)::Owner, T>;
+      if constexpr (!std::same_as<decltype(member), Hole>)
+        isOwn |= std::same_as<typename decltype(member)::Owner, T>;
     });
     if (!isOwn) return;
     list([&](auto member) {
@@ -103,17 +105,18 @@ template <HasMembers T> constexpr int MemberCount() {
 #define PROPERTIES(...) VORN_MEMBER_LIST(VisitProperties, Property, __VA_ARGS__)
 #define FIELDS(...) VORN_MEMBER_LIST(VisitFields, Field, __VA_ARGS__)
 
-#define VORN_MEMBER_LIST(function, kind, ...)                                                                          \
-  template <class Self, class Visitor> static constexpr void function([[maybe_unused]] Visitor&& visit) {              \
-    VORN_EACH_WITH(VORN_MEMBER, kind, __VA_ARGS__)                                                                     \
+#define VORN_MEMBER_LIST(function, kind, ...)                                                                \
+  template <class Self, class Visitor> static constexpr void function([[maybe_unused]] Visitor&& visit) {    \
+    VORN_EACH_WITH(VORN_MEMBER, kind, __VA_ARGS__)                                                           \
   }
 #define VORN_MEMBER(kind, item) VORN_CAT(VORN_MEMBER_, VORN_IS_PAREN(item))(kind, item)
-#define VORN_MEMBER_0(kind, item) VORN_CAT(VORN_MEMBER_PLAIN_, VORN_SECOND(VORN_CAT(VORN_HOLE, item)))(kind, item)
+#define VORN_MEMBER_0(kind, item)                                                                            \
+  VORN_CAT(VORN_MEMBER_PLAIN_, VORN_SECOND(VORN_CAT(VORN_HOLE, item)))(kind, item)
 #define VORN_MEMBER_1(kind, item) VORN_MEMBER_TIMED(kind, VORN_EXPAND1 item)
 #define VORN_MEMBER_TIMED(kind, ...) VORN_MEMBER_TIMED_(kind, __VA_ARGS__)
-#define VORN_MEMBER_TIMED_(kind, name, option)                                                                         \
+#define VORN_MEMBER_TIMED_(kind, name, option)                                                               \
   visit(::base::MakeMember(#name, &Self::name, ::base::MemberKind::kind, ::base::TimeOption::option));
 #define VORN_HOLE_ ~, 1
-#define VORN_MEMBER_PLAIN_0(kind, name)                                                                                \
+#define VORN_MEMBER_PLAIN_0(kind, name)                                                                      \
   visit(::base::MakeMember(#name, &Self::name, ::base::MemberKind::kind, ::base::TimeOption::Default));
 #define VORN_MEMBER_PLAIN_1(kind, name) visit(::base::Hole{});

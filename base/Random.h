@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <span>
 
@@ -10,10 +11,15 @@ class Random {
 public:
   static void Seed(uint64_t seed);
   // From low up to, not including, high; low when the range is empty.
-  static int64_t Between(int64_t low, int64_t high);
+  static int64_t Between(std::integral auto low, std::integral auto high) {
+    return Whole(int64_t(low), int64_t(high));
+  }
+  static float Between(float low, float high);
   // From 0 up to, not including, 1.
   static double Fraction();
-  static float Between(float low, float high) { return low + float(Fraction()) * (high - low); }
+
+private:
+  static int64_t Whole(int64_t low, int64_t high);
 };
 
 // What nobody may guess: keys, tokens, identifiers that open an account.

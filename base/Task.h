@@ -1,7 +1,8 @@
 #pragma once
 
-// Work on other threads. Run hands a function to the pool and returns its task; the main thread asks a task whether it
-// is done (a routine awaits it), workers may wait for it. What the function throws comes out of Result.
+// Work on other threads. Run hands a function to the pool and returns its task; the main thread asks a task
+// whether it is done (a routine awaits it), workers may wait for it. What the function throws comes out of
+// Result.
 
 #include <atomic>
 #include <condition_variable>
@@ -30,8 +31,8 @@ struct Cancelled : std::exception {
   const char* what() const noexcept override { return "The work was cancelled"; }
 };
 
-// One side cancels, the others ask or are called. Copies share the state. Callbacks run on the cancelling thread, or
-// at once when it is too late to wait.
+// One side cancels, the others ask or are called. Copies share the state. Callbacks run on the cancelling
+// thread, or at once when it is too late to wait.
 class Cancellation {
 public:
   Cancellation();
@@ -68,6 +69,9 @@ private:
 
 namespace detail {
 
+// What a callback throws concerns neither the work nor the other callbacks: it is logged.
+void CallBack(const std::function<void()>& callback);
+
 template <class T> struct TaskState {
   using Stored = std::conditional_t<std::is_void_v<T>, bool, T>;
   std::mutex mutex;
@@ -88,7 +92,7 @@ template <class T> struct TaskState {
       callbacks.swap(next);
       done.notify_all();
     }
-    for (auto& callback : callbacks) callback();
+    for (auto& callback : callbacks) CallBack(callback);
   }
 };
 
@@ -122,7 +126,7 @@ public:
         return;
       }
     }
-    callback();
+    detail::CallBack(callback);
   }
 
 private:

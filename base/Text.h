@@ -1,8 +1,8 @@
 #pragma once
 
-// A text or a list can be absent: a player who never wrote an introduction has none, which is not the same as an
-// empty one, and both the wire and the disk keep the difference. The code that reads them rarely cares, so both
-// types here read as empty when absent and become present with the first thing that is put into them.
+// A text or a list can be absent: a player who never wrote an introduction has none, which is not the same as
+// an empty one, and both the wire and the disk keep the difference. The code that reads them rarely cares, so
+// both types here read as empty when absent and become present with the first thing that is put into them.
 
 #include <cstddef>
 #include <functional>

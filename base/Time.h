@@ -1,8 +1,8 @@
 #pragma once
 
-// Times count 100-nanosecond ticks from the first day of the year 1, as the files and the server do. A DateTime knows
-// whether its reading is UTC, local or of no stated kind; a DateTimeOffset is a clock reading with the minutes by which
-// that clock is ahead of UTC.
+// Times count 100-nanosecond ticks from the first day of the year 1, as the files and the server do. A
+// DateTime knows whether its reading is UTC, local or of no stated kind; a DateTimeOffset is a clock reading
+// with the minutes by which that clock is ahead of UTC.
 
 #include <compare>
 #include <cstdint>
@@ -62,7 +62,8 @@ struct CalendarDate {
 class DateTime {
 public:
   constexpr DateTime() = default;
-  constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified) : ticks_(ticks), kind_(kind) {}
+  constexpr explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified)
+      : ticks_(ticks), kind_(kind) {}
   // Throws std::out_of_range for a date that no calendar has.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
            DateTimeKind kind = DateTimeKind::Unspecified);

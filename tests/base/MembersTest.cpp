@@ -1,5 +1,5 @@
-#include "base/Enum.h"
 #include "base/Members.h"
+#include "base/Enum.h"
 #include "base/Text.h"
 
 #include <gmock/gmock.h>

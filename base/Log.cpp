@@ -1,0 +1,101 @@
+#include "base/Log.h"
+
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <mutex>
+
+#include <fmt/format.h>
+
+#include "base/Clock.h"
+#include "base/Format.h"
+
+namespace base {
+
+namespace {
+
+// A file that has grown past this is put aside when the next run opens it, so that two runs' worth is kept at
+// most.
+constexpr uintmax_t FileLimit = 4 << 20;
+
+struct State {
+  std::mutex mutex;
+  LogLevel level = LogLevel::Info;
+  std::FILE* file = nullptr;
+  std::shared_ptr<std::function<void(LogLevel, std::string_view)>> listener;
+};
+
+State& Get() {
+  static State& state = *new State;
+  return state;
+}
+
+}
+
+void Log::Write(LogLevel level, std::string_view message, Place place) {
+  std::shared_ptr<std::function<void(LogLevel, std::string_view)>> listener;
+  std::string line;
+  {
+    std::lock_guard lock(Get().mutex);
+    if (level < Get().level) return;
+    // Further lines of a message are set in, so that none of them passes for a line of its own.
+    std::string text(message);
+    for (auto at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1))
+      text.insert(at + 1, "    ");
+    line = fmt::format("{} {} {}:{} {}: {}", ToText(Clock::Now(), "HH:mm:ss.fff"), EnumName(level),
+                       FileName(place.file_name()), place.line(), MemberName(place.function_name()), text);
+    for (std::FILE* out : {stderr, Get().file}) {
+      if (!out) continue;
+      std::fprintf(out, "%s\n", line.c_str());
+      std::fflush(out);
+    }
+    listener = Get().listener;
+  }
+  if (listener && *listener) (*listener)(level, line);
+}
+
+void Log::CurrentException(std::string_view doing, Place place) {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    Write(LogLevel::Error, fmt::format("{}: {}", doing, error.what()), place);
+  } catch (...) {
+    Write(LogLevel::Error, fmt::format("{}: an exception without a message", doing), place);
+  }
+}
+
+void Log::SetLevel(LogLevel level) {
+  std::lock_guard lock(Get().mutex);
+  Get().level = level;
+}
+
+void Log::SetFile(const std::string& path) {
+  std::error_code none;
+  if (std::filesystem::file_size(path, none) > FileLimit && !none)
+    std::filesystem::rename(path, path + ".old", none);
+  std::FILE* file = std::fopen(path.c_str(), "ae");
+  if (!file) Warn(fmt::format("No log is kept: {} can't be written", path));
+  std::lock_guard lock(Get().mutex);
+  if (Get().file) std::fclose(Get().file);
+  Get().file = file;
+}
+
+void Log::SetListener(std::function<void(LogLevel, std::string_view line)> listener) {
+  std::lock_guard lock(Get().mutex);
+  Get().listener = std::make_shared<std::function<void(LogLevel, std::string_view)>>(std::move(listener));
+}
+
+std::string_view FileName(std::string_view path) { return path.substr(path.find_last_of("/\\") + 1); }
+
+std::string_view MemberName(std::string_view function) {
+  // A compiler spells out "int (anonymous namespace)::Shop::Buy(int) const"; within a lambda the name of the
+  // operation around it says more than "operator()".
+  constexpr std::string_view anonymous = "(anonymous ";
+  std::size_t end = function.find('(');
+  while (end != function.npos && function.substr(end).starts_with(anonymous))
+    end = function.find('(', end + 1);
+  function = function.substr(0, end);
+  return function.substr(function.find_last_of(": *&") + 1);
+}
+
+}
