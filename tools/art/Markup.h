@@ -1,0 +1,61 @@
+#pragma once
+
+// The pictures in content/pictures are SVG text with a few elements more, one for each stroke of the brush,
+// so that an outline is written once and its ink, light and shadow follow from it:
+//
+//   <cel d="M…" fill="#E8304A" rim="#FFF" depth="12">what is drawn on it</cel>      line, turn, ink, lit
+//   <glow x="0" y="4" r="62" fill="#FFD23A" opacity=".5"/>
+//   <fade d="M…" colours="#15123A #FFC08A/.5" y="0 900"/>                           or x="…" for a sideways
+//   blend <plate d="M…" top="#FFE873" low="#FF9F2E"/>                                     line, edge, drop
+//   <dots width="960" height="112" step="16" r="6.5"/>  <tape x="0" y="0" width="64" height="16"/>
+//   <say x="0" y="0" size="46" weight="900" anchor="middle" line="9" skew="6">出撃</say>
+//
+// The root may name colours (main="#FFB020") that the picture uses as fill="$main", "$main*.3" for its
+// shadow, "$main+.5" lighter or "$main-.6" towards ink. Who draws the picture can replace them: one tape
+// serves all rarities. The root's borders="left top right bottom" are the parts of a nine-sliced picture that
+// never stretch.
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tools/art/Brush.h"
+
+namespace pugi {
+class xml_node;
+}
+
+namespace art {
+
+using Palette = std::map<std::string, Colour, std::less<>>;
+
+struct Drawing {
+  std::string svg; // a whole document of plain SVG
+  double width = 0, height = 0;
+  double borders[4] = {}; // left, top, right, bottom
+
+  bool IsSliced() const { return borders[0] + borders[1] + borders[2] + borders[3] > 0; }
+};
+
+// Throws std::runtime_error that says what is wrong, and where in the text.
+Drawing ReadDrawing(std::string_view text, const Palette& palette = {});
+
+// Turns the children of one element into plain SVG.
+class Expander {
+public:
+  Expander(Brush& brush, Palette palette) : brush_(brush), palette_(std::move(palette)) {}
+
+  std::string Children(const pugi::xml_node& parent);
+  Colour ReadColour(std::string_view text) const;
+
+private:
+  std::string Element(const pugi::xml_node& node);
+  std::string Cel(const pugi::xml_node& node);
+  std::string Plain(const pugi::xml_node& node);
+
+  Brush& brush_;
+  Palette palette_;
+};
+
+}
