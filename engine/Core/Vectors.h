@@ -24,7 +24,9 @@ struct Colour {
     return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
   }
   constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-  constexpr Colour operator*(Colour other) const { return {r * other.r, g * other.g, b * other.b, a * other.a}; }
+  constexpr Colour operator*(Colour other) const {
+    return {r * other.r, g * other.g, b * other.b, a * other.a};
+  }
   constexpr bool operator==(const Colour&) const = default;
 };
 

@@ -1,0 +1,65 @@
+#include "engine/Core/FieldText.h"
+
+#include "engine/Core/Object.h"
+
+namespace engine {
+
+float ReadNumber(std::string_view text) {
+  float number = 0;
+  if (text.starts_with('+')) text.remove_prefix(1);
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) {
+    throw std::invalid_argument("a number expected, not \"" + std::string(text) + "\"");
+  }
+  return number;
+}
+
+void ReadNumbers(std::string_view text, std::span<float> numbers) {
+  constexpr std::string_view between = " ,";
+  std::size_t read = 0;
+  while (true) {
+    auto start = text.find_first_not_of(between);
+    if (start == std::string_view::npos) break;
+    text.remove_prefix(start);
+    auto part = text.substr(0, text.find_first_of(between));
+    if (read == numbers.size()) throw std::invalid_argument("too many numbers");
+    numbers[read++] = ReadNumber(part);
+    text.remove_prefix(part.size());
+  }
+  if (read != numbers.size())
+    throw std::invalid_argument(std::to_string(numbers.size()) + " numbers expected");
+}
+
+// "#RRGGBB", "#RRGGBBAA", or a role of the theme, each with "@0.5" for its alpha.
+Colour ReadColour(std::string_view text, const FieldContext& context) {
+  auto at = text.find('@');
+  if (at != std::string_view::npos) {
+    Colour colour = ReadColour(text.substr(0, at), context);
+    return colour.WithAlpha(ReadNumber(text.substr(at + 1)));
+  }
+  if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
+    uint32_t value = 0;
+    auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
+    if (error == std::errc() && end == text.data() + text.size()) {
+      return text.size() == 7 ? Colour::FromHex(value)
+                              : Colour::FromHex(value >> 8, float(value & 255) / 255);
+    }
+  }
+  const std::string* role = context.theme ? context.theme(text) : nullptr;
+  if (role && *role != text) return ReadColour(*role, context);
+  throw std::invalid_argument("no such colour: " + std::string(text));
+}
+
+Object* ReadObject(std::string_view path, const FieldContext& context) {
+  if (path == ".") return context.object;
+  // A name counts from the nearest parent that has it below: parts of a template name their neighbours.
+  for (Object* object = context.object; object; object = object->Parent()) {
+    if (Object* found = object->Child(path)) return found;
+    if (path.find('/') == std::string_view::npos) {
+      if (Object* found = object->FindBelow(path)) return found;
+    }
+  }
+  throw std::invalid_argument("no such object: " + std::string(path));
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+// How a template's text becomes a member's value. A type that components hold adds its own FieldText beside
+// its declaration: a colour's role in the theme, a sprite's name, a clip.
+
+#include <charconv>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "base/Enum.h"
+#include "base/Text.h"
+#include "engine/Core/Entity.h"
+#include "engine/Core/Vectors.h"
+
+namespace engine {
+
+class Object;
+class Component;
+
+// What a reader can ask while a template is built.
+struct FieldContext {
+  // The object that the component sits on.
+  Object* object = nullptr;
+  // Runs when the whole tree stands, for references to parts that come later.
+  std::function<void(std::function<void()>)> later;
+  // A role of the theme ("accent", "title") as the text that it stands for; none when unknown.
+  std::function<const std::string*(std::string_view role)> theme;
+  // Loads what a field names: a sprite, a clip, a sound. Each type casts its own.
+  std::function<std::shared_ptr<void>(std::string_view kind, std::string_view name)> asset;
+};
+
+// Throws std::invalid_argument.
+float ReadNumber(std::string_view text);
+// Numbers between blanks or commas; exactly as many as the span takes.
+void ReadNumbers(std::string_view text, std::span<float> numbers);
+Colour ReadColour(std::string_view text, const FieldContext& context);
+// An object by its path below the template's root, or by "." for the own one; null after an error was thrown.
+Object* ReadObject(std::string_view path, const FieldContext& context);
+
+template <class T> inline constexpr bool IsHandle = false;
+template <class T> inline constexpr bool IsHandle<Handle<T>> = true;
+
+inline std::span<float> FieldNumbers(float& value) { return {&value, 1}; }
+inline std::span<float> FieldNumbers(Vec2& value) { return {&value.x, 2}; }
+inline std::span<float> FieldNumbers(Vec3& value) { return {&value.x, 3}; }
+inline std::span<float> FieldNumbers(Vec4& value) { return {&value.x, 4}; }
+inline std::span<float> FieldNumbers(Colour& value) { return {&value.r, 4}; }
+
+template <class V> struct FieldText {
+  static void Read(V& value, std::string_view text, [[maybe_unused]] const FieldContext& context) {
+    if constexpr (std::is_same_v<V, bool>) {
+      if (text != "true" && text != "false") throw std::invalid_argument("true or false expected");
+      value = text == "true";
+    } else if constexpr (base::NamedEnum<V>) {
+      auto parsed = base::ParseEnum<V>(text);
+      if (!parsed) throw std::invalid_argument("no such value: " + std::string(text));
+      value = *parsed;
+    } else if constexpr (std::is_integral_v<V>) {
+      auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+      if (error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument("a whole number expected");
+    } else if constexpr (std::is_same_v<V, Colour>) {
+      value = ReadColour(text, context);
+    } else if constexpr (requires { FieldNumbers(value); }) {
+      ReadNumbers(text, FieldNumbers(value));
+    } else if constexpr (std::is_constructible_v<V, std::string>) {
+      value = V(std::string(text));
+    } else {
+      throw std::invalid_argument("this member can't be written in a template");
+    }
+  }
+};
+
+// References are written as paths and found when the whole tree stands.
+template <class T> struct FieldText<Handle<T>> {
+  static void Read(Handle<T>& value, std::string_view text, const FieldContext& context);
+};
+
+}
