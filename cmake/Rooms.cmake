@@ -4,15 +4,17 @@
 #   program(pack USES core/Tools)                           the same, but an executable of that name
 #
 # Tests of the room a/b lie in tests/a/b: all .cpp there make one program, a_b_tests; each fuzz/NAME.cpp makes
-# a fuzzer, seeded from fuzz/NAME/. bench/a/b/*.cpp make a_b_bench. A room's tests belong to one tree: what has
-# no screen is tried under the sanitizers, everything else in release mode.
+# a fuzzer, seeded from fuzz/NAME/; what is in threads/ runs under the thread sanitizer. bench/a/b/*.cpp make
+# a_b_bench. A room's tests belong to one tree: what has no screen is tried under the sanitizers, everything else in
+# release mode.
 
 function(rooms)
   foreach(folder ${ARGN})
     if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/CMakeLists.txt)
       add_subdirectory(${folder})
     elseif(IS_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}/${folder})
-      file(GLOB inner RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt)
+      file(GLOB inner RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CONFIGURE_DEPENDS ${folder}/*/CMakeLists.txt
+           ${folder}/*/*/CMakeLists.txt)
       foreach(file ${inner})
         get_filename_component(room ${file} DIRECTORY)
         add_subdirectory(${room})
@@ -70,28 +72,29 @@ function(room_program name)
   use_rooms(${name} "${ROOM_USES}" "${ROOM_LINKS}")
 endfunction()
 
+# A test of that name: the program of all sources in tests/FOLDER.
+function(test_program test target folder uses links)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
+  if(sources)
+    add_executable(${target} EXCLUDE_FROM_ALL ${sources})
+    use_rooms(${target} "${uses}" "${links};GTest::gmock_main")
+    add_test(NAME ${test} COMMAND ${target})
+    set_tests_properties(${test} PROPERTIES TIMEOUT 300 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+      ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0;TZ=Asia/Tokyo")
+    set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${test} ${target}")
+  endif()
+endfunction()
+
 function(room_tests path uses links)
   room_name(${path} name)
   set(tree release)
   if(path MATCHES "^(base|native|core|server)")
     set(tree sanitize)
   endif()
-  set(mine FALSE)
-  if(VORN_TREE STREQUAL tree OR (VORN_TREE STREQUAL "thread" AND EXISTS ${CMAKE_SOURCE_DIR}/tests/${path}/threads))
-    set(mine TRUE)
-  endif()
-  set(tests ${CMAKE_SOURCE_DIR}/tests/${path})
-  if(VORN_TREE STREQUAL "thread")
-    set(tests ${tests}/threads)
-  endif()
-  file(GLOB sources CONFIGURE_DEPENDS ${tests}/*.cpp)
-  if(mine AND sources)
-    add_executable(${name}_tests EXCLUDE_FROM_ALL ${sources})
-    use_rooms(${name}_tests "${path};${uses}" "${links};GTest::gmock_main")
-    add_test(NAME ${path} COMMAND ${name}_tests)
-    set_tests_properties(${path} PROPERTIES TIMEOUT 300 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-      ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0;TZ=Asia/Tokyo")
-    set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${path} ${name}_tests")
+  if(VORN_TREE STREQUAL tree)
+    test_program(${path} ${name}_tests ${path} "${path};${uses}" "${links}")
+  elseif(VORN_TREE STREQUAL "thread")
+    test_program(${path}/threads ${name}_tests ${path}/threads "${path};${uses}" "${links}")
   endif()
   file(GLOB fuzzers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${path}/fuzz/*.cpp)
   if(VORN_TREE STREQUAL "sanitize")
@@ -120,7 +123,22 @@ function(room_tests path uses links)
     find_package(benchmark REQUIRED)
     add_executable(${name}_bench EXCLUDE_FROM_ALL ${benches})
     use_rooms(${name}_bench "${path};${uses}" "${links};benchmark::benchmark_main")
+    add_dependencies(benches ${name}_bench)
   endif()
+endfunction()
+
+# Each tests/plays/NAME.drive is played by the real client on a server and a home of its own.
+function(plays)
+  file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/plays/*.drive)
+  if(NOT TARGET vorn)
+    return()
+  endif()
+  foreach(file ${files})
+    get_filename_component(name ${file} NAME_WE)
+    add_test(NAME plays/${name} COMMAND ${CMAKE_SOURCE_DIR}/tests/plays/run ${file} ${CMAKE_BINARY_DIR}/plays/${name})
+    set_tests_properties(plays/${name} PROPERTIES TIMEOUT 300 FIXTURES_REQUIRED content)
+    set_property(GLOBAL APPEND PROPERTY VORN_TESTS "plays/${name} vorn vorn-server pack")
+  endforeach()
 endfunction()
 
 # One line a test, its name and the program it runs, so that ./check NAME builds only what it needs.
