@@ -1,0 +1,50 @@
+#pragma once
+
+// A key, and the vector that the chaining forms of the ciphers need as well. Archives, codecs and the
+// database read it; whoever keeps one past the call copies it.
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "native/api/Ciphers.h"
+
+namespace native {
+
+// Bytes that are wiped before their memory goes back.
+class Secret {
+public:
+  Secret() = default;
+  Secret(const Secret&) = default;
+  Secret& operator=(const Secret& other) { return Set(other.bytes_), *this; }
+  ~Secret() { Clear(); }
+
+  void Set(std::span<const uint8_t> bytes);
+  void Clear();
+  std::span<const uint8_t> Get() const { return bytes_; }
+  bool IsSet() const { return !bytes_.empty(); }
+
+private:
+  std::vector<uint8_t> bytes_;
+};
+
+class KeyContext {
+public:
+  static constexpr size_t VectorSize = 16;
+
+  explicit KeyContext(CkExtenderEncode extender = CkExtenderEncode::QLT_EXT_SSL_ENCODE_INVALID)
+      : extender(extender) {}
+
+  // 16, 24 or 32 bytes; a context on an extender takes the length of its cipher. A refused key or vector
+  // leaves the context without one, never with the one before.
+  CryptoResult SetKey(std::span<const uint8_t> bytes);
+  CryptoResult SetVector(std::span<const uint8_t> bytes);
+  // Whether the context holds what that cipher needs.
+  CryptoResult Check(ENCODE encode) const;
+
+  Secret key;
+  Secret vector;
+  CkExtenderEncode extender;
+};
+
+}
