@@ -112,7 +112,7 @@ template <HasMembers T> constexpr int MemberCount() {
 #define VORN_MEMBER(kind, item) VORN_CAT(VORN_MEMBER_, VORN_IS_PAREN(item))(kind, item)
 #define VORN_MEMBER_0(kind, item)                                                                            \
   VORN_CAT(VORN_MEMBER_PLAIN_, VORN_SECOND(VORN_CAT(VORN_HOLE, item)))(kind, item)
-#define VORN_MEMBER_1(kind, item) VORN_MEMBER_TIMED(kind, VORN_EXPAND1 item)
+#define VORN_MEMBER_1(kind, item) VORN_MEMBER_TIMED(kind, VORN_BARE item)
 #define VORN_MEMBER_TIMED(kind, ...) VORN_MEMBER_TIMED_(kind, __VA_ARGS__)
 #define VORN_MEMBER_TIMED_(kind, name, option)                                                               \
   visit(::base::MakeMember(#name, &Self::name, ::base::MemberKind::kind, ::base::TimeOption::option));

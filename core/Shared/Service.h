@@ -118,10 +118,10 @@ public:
       VORN_EACH_WITH(VORN_VISIT_METHOD, visit, __VA_ARGS__)                                                  \
     }                                                                                                        \
   };
-#define VORN_METHOD(Contract, row) VORN_METHOD_(Contract, VORN_EXPAND1 row)
+#define VORN_METHOD(Contract, row) VORN_METHOD_(Contract, VORN_BARE row)
 #define VORN_METHOD_(Contract, ...) VORN_METHOD_ROW(Contract, __VA_ARGS__)
 #define VORN_METHOD_ROW(Contract, name, ...)                                                                 \
   static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name};
-#define VORN_VISIT_METHOD(visit, row) VORN_VISIT_METHOD_(visit, VORN_EXPAND1 row)
+#define VORN_VISIT_METHOD(visit, row) VORN_VISIT_METHOD_(visit, VORN_BARE row)
 #define VORN_VISIT_METHOD_(visit, ...) VORN_VISIT_METHOD_ROW(visit, __VA_ARGS__)
 #define VORN_VISIT_METHOD_ROW(visit, name, ...) visit(name);

@@ -1,0 +1,42 @@
+#pragma once
+
+// Where something new waits for the player.
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/ReadTimes.h"
+
+namespace VORN {
+
+struct BadgeInfo {
+  int32_t NewApplicationForCircleCount = 0;
+  int32_t NewPresentCount = 0;
+  // Cleared, the reward not yet received.
+  int32_t ClearedMissionCount = 0;
+  int32_t ShareGachaCount = 0;
+  bool IsNewDailyFreeItem = false;
+  int32_t NewFriendRequestCount = 0;
+  int32_t NewContributionRewardCount = 0;
+  bool CanExchangeGachaCount = false;
+  int32_t UnreadDirectMessageCount = 0;
+  int32_t UnreadCircleChatMessageCount = 0;
+  int32_t DirectMessageRequestCount = 0;
+  FIELDS(NewApplicationForCircleCount, NewPresentCount, ClearedMissionCount, ShareGachaCount,
+         IsNewDailyFreeItem, NewFriendRequestCount, NewContributionRewardCount, CanExchangeGachaCount,
+         UnreadDirectMessageCount, UnreadCircleChatMessageCount, DirectMessageRequestCount)
+};
+
+CONTRACT(IBadgeService,
+  (GetNewApplicationForCircleCountAsync, int32_t()),
+  (GetNewPresentCountAsync, int32_t()),
+  (GetClearedMissionCountAsync, int32_t()),
+  (GetShareGachaCountAsync, int32_t(int64_t circleId)),
+  (IsNewDailyFreeItemAsync, bool()),
+  (GetNewFriendRequestCountAsync, int32_t()),
+  (GetNewContributionRewardCountAsync, int32_t(int64_t circleId)),
+  (CanExchangeGachaCountAsync, bool()),
+  (GetBadgeInfo, Ref<BadgeInfo>(ReadTimes dmReadTimeStamp, ReadTimes circleChatReadTimestamp)),
+  (GetUnreadDirectMessageCountAsync, int32_t(ReadTimes readTimestamp)),
+  (GetUnreadCircleChatMessageCountAsync, int32_t(ReadTimes readTimestamp)),
+  (GetDirectMessageRequestCountAsync, int32_t()))
+
+}

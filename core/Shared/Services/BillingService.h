@@ -1,0 +1,32 @@
+#pragma once
+
+// After the store has taken the money, its receipt goes to the server, which grants what was bought.
+// `receipt` is the store's text in Base64, `productLineupId` the content that was bought.
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/ShopService.h"
+
+namespace VORN {
+
+struct GooglePurchaseInfo {
+  Ref<ShopPurchaseResultInfo> PurchaseResultInfo;
+  FIELDS(PurchaseResultInfo)
+};
+
+struct ApplePurchaseInfo {
+  Ref<ShopPurchaseResultInfo> PurchaseResultInfo;
+  FIELDS(PurchaseResultInfo)
+};
+
+// Restoring is for receipts that turn up when no purchase is under way. It names the product first.
+CONTRACT(IGoogleBillingService,
+  (PurchaseShopLineupAsync, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
+  (RestoreAsync, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
+
+CONTRACT(IAppleBillingService,
+  (PurchaseShopLineupAsync, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
+  (RestoreAsync, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
+
+}

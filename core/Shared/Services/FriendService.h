@@ -1,0 +1,41 @@
+#pragma once
+
+// Friends, who know each other by their user codes.
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/DirectMessageSettingService.h"
+
+namespace VORN {
+
+struct FriendInfo {
+  uint64_t UserCode = 0;
+  int64_t IconId = 0;
+  int64_t HonorId = 0;
+  Text UserName;
+  Text Comment;
+  DateTimeOffset LastLoginTime;
+  int64_t FrameId = 0;
+  ::VORN::UserKind UserKind = {};
+  FIELDS(UserCode, IconId, HonorId, UserName, Comment, LastLoginTime, FrameId, UserKind)
+};
+
+struct FriendOperationResultInfo {
+  List<Ref<DirectMessageRelationInfo>> RelationInfoList;
+  FIELDS(RelationInfoList)
+};
+
+struct FriendSearchCondition {
+  FIELDS()
+};
+
+CONTRACT(IFriendService,
+  (GetFriendListAsync, List<Ref<FriendInfo>>()),
+  (GetFriendDetailAsync, Ref<UserInfo>(uint64_t userCode)),
+  (SendRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (BreakFriendAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (SearchFriendsAsync, List<Ref<FriendInfo>>(Ref<FriendSearchCondition> condition)),
+  (GetFriendRequestListAsync, List<Ref<FriendInfo>>()),
+  (ApproveRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (RejectRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)))
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/RewardInfo.h"
+
+namespace VORN {
+
+// `id` is that of the player's stack of chests.
+CONTRACT(IItemBoxService,
+  (ListUserItemAsync, Ref<ItemBoxInfo>()),
+  (OpenChestAsync, List<Ref<RewardInfo>>(int64_t id, int64_t quantity)),
+  (ListStampAsync, List<int64_t>()),
+  (IncreaseCapacityAsync, int32_t(int32_t times)))
+
+}

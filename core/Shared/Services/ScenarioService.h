@@ -1,0 +1,29 @@
+#pragma once
+
+// The stories that the player may read.
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/ItemInfo.h"
+
+namespace VORN {
+
+struct ScenarioInfo {
+  int64_t ScenarioId = 0;
+  bool Isread = false;
+  FIELDS(ScenarioId, Isread)
+};
+
+// The story, and what opening it took.
+struct ReleaseScenarioResultInfo {
+  int64_t ScenarioId = 0;
+  int64_t ItemId = 0;
+  int64_t ItemAmount = 0;
+  FIELDS(ScenarioId, ItemId, ItemAmount)
+};
+
+CONTRACT(IScenarioService,
+  (GetReleasedScenarioListAsync, List<Ref<ScenarioInfo>>()),
+  (ReleaseScenarioAsync, Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),
+  (ReadScenario, void(int64_t id)))
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+// The tutorial's own gacha and skin draw, and how far the player has come.
+
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/RewardInfo.h"
+#include "core/Shared/Services/UserInfo.h"
+
+namespace VORN {
+
+struct TutorialGachaResultInfo {
+  int64_t CharacterCardId = 0;
+  // Drawn before: the player gets the card's awakening item instead.
+  bool IsExchangedToItem = false;
+  FIELDS(CharacterCardId, IsExchangedToItem)
+};
+
+struct TutorialGachaConfirmResultInfo {
+  List<Ref<UserCardInfo>> Cards = List<Ref<UserCardInfo>>::Empty();
+  List<Ref<UserItemInfo>> Items = List<Ref<UserItemInfo>>::Empty();
+  FIELDS(Cards, Items)
+};
+
+struct TutorialSkinRewardInfo {
+  List<Ref<RewardInfo>> Rewards;
+  Ref<::VORN::ItemBoxInfo> ItemBoxInfo;
+  FIELDS(Rewards, ItemBoxInfo)
+};
+
+// `progress` is the step that the call completes.
+CONTRACT(ITutorialService,
+  (RollGachaAsync, List<Ref<TutorialGachaResultInfo>>()),
+  (ConfirmGachaAsync, Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),
+  (GetTutorialProgressAsync, int32_t()),
+  (UpdateTutorialProgressAsync, int32_t(int32_t progress)),
+  (FinishTutorialAsync, Ref<UserInfo>()),
+  (LotterySkinAsync, Ref<TutorialSkinRewardInfo>(int32_t progress)),
+  (ShowTutorialSkinAsync, List<Ref<RewardInfo>>()))
+
+}
