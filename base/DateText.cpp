@@ -66,6 +66,7 @@ std::string Fraction(int64_t ticks, char letter, int count) {
 
 std::string DateText(DateTime clock, std::optional<int> offsetMinutes, std::string_view format) {
   if (format.size() == 1) format = JapaneseForm(format[0]);
+  clock = DateTime(std::clamp<int64_t>(clock.Ticks(), 0, MaxTicks));
   static constexpr std::string_view days[] = {"日", "月", "火", "水", "木", "金", "土"};
   auto date = clock.Calendar();
   return Custom(format, [&](std::string& text, char letter, int count) {

@@ -65,12 +65,12 @@ std::vector<std::string_view> Sections(std::string_view format) {
   std::vector<std::string_view> sections;
   char quote = 0;
   size_t start = 0;
-  for (size_t i = 0; i <= format.size(); ++i) {
-    char c = i < format.size() ? format[i] : ';';
-    if (i < format.size() && c == '\\') {
-      ++i;
-    } else if (i < format.size() && quote) {
+  for (size_t i = 0; i < format.size(); ++i) {
+    char c = format[i];
+    if (quote) {
       if (c == quote) quote = 0;
+    } else if (c == '\\') {
+      ++i;
     } else if (c == '\'' || c == '"') {
       quote = c;
     } else if (c == ';') {
@@ -78,6 +78,7 @@ std::vector<std::string_view> Sections(std::string_view format) {
       start = i + 1;
     }
   }
+  sections.push_back(format.substr(start));
   return sections;
 }
 

@@ -44,6 +44,7 @@ DateTime DateTime::FromUnixSeconds(int64_t seconds, int64_t ticks) {
 
 DateTime DateTime::ToUtc() const {
   if (kind_ == DateTimeKind::Utc) return *this;
+  if (ticks_ < 0 || ticks_ > MaxTicks) return Clamped(ticks_, DateTimeKind::Utc);
   auto date = Calendar();
   std::tm clock{};
   clock.tm_year = date.year - 1900;
@@ -59,6 +60,7 @@ DateTime DateTime::ToUtc() const {
 
 DateTime DateTime::ToLocal() const {
   if (kind_ == DateTimeKind::Local) return *this;
+  if (ticks_ < 0 || ticks_ > MaxTicks) return Clamped(ticks_, DateTimeKind::Local);
   std::time_t seconds = UnixSeconds();
   std::tm clock{};
   localtime_r(&seconds, &clock);

@@ -113,6 +113,7 @@ function(room_tests path uses links)
       endif()
       add_test(NAME ${path}/fuzz/${kind}
         COMMAND ${fuzzer} -max_total_time=4 -timeout=5 -rss_limit_mb=2048 -print_final_stats=0 -verbosity=0
+                -artifact_prefix=${CMAKE_BINARY_DIR}/fuzz/${fuzzer}-
                 ${CMAKE_BINARY_DIR}/fuzz/${fuzzer} ${seeds})
       set_tests_properties(${path}/fuzz/${kind} PROPERTIES TIMEOUT 60)
       set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${path}/fuzz/${kind} ${fuzzer}")
