@@ -173,10 +173,11 @@ std::string Lean(double x, double y, double width, double height, double lean) {
   return format("M{:g} {:g}H{:g}L{:g} {:g}H{:g}Z", x + shift, y, x + width + shift, x + width, y + height, x);
 }
 
-std::string Document(double x, double y, double width, double height, std::string_view drawing) {
-  return format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{2:g}" height="{3:g}" )"
-                R"(viewBox="{0:g} {1:g} {2:g} {3:g}">{4}</svg>)",
-                x, y, width, height, drawing);
+Drawing Frame(double x, double y, double width, double height, std::string_view drawing) {
+  std::string svg = format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{2:g}" height="{3:g}" )"
+                           R"(viewBox="{0:g} {1:g} {2:g} {3:g}">{4}</svg>)",
+                           x, y, width, height, drawing);
+  return {.svg = svg, .width = width, .height = height};
 }
 
 }

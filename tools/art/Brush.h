@@ -7,6 +7,7 @@
 // A brush draws one SVG document: it numbers the clips and blends in it. Results are SVG text, joined by
 // simply adding them up.
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -47,6 +48,13 @@ public:
   double line = 1; // factor for all ink lines: small pieces carry thicker ones
   double sun = 0;  // turns the light, for figures that will be shown mirrored
 
+  // The same document with another line and sun.
+  Brush With(double line, double sun) const {
+    Brush brush = *this;
+    brush.line = line, brush.sun = sun;
+    return brush;
+  }
+
   std::string Cel(std::string_view outline, Colour fill, const Light& light = {});
   // Light without a filter: a round blend that fades in three steps.
   std::string Glow(double x, double y, double radius, std::string_view fill, double opacity = 1);
@@ -61,10 +69,10 @@ public:
   // Cuts a drawing to an outline.
   std::string Clip(std::string_view outline, std::string_view drawing);
 
-  std::string NextId() { return fmt::format("u{}", ++ids_); }
+  std::string NextId() { return fmt::format("u{}", ++*ids_); }
 
 private:
-  int ids_ = 0;
+  std::shared_ptr<int> ids_ = std::make_shared<int>(0);
 };
 
 // Halftone whose dots shrink downwards, or upwards.
@@ -83,7 +91,15 @@ std::string Cut(double x, double y, double width, double height, double corner =
 // A leaning bar for ribbons and tabs.
 std::string Lean(double x, double y, double width, double height, double lean = .2);
 
-// A whole document around a drawing.
-std::string Document(double x, double y, double width, double height, std::string_view drawing);
+// A finished picture: a whole document of plain SVG.
+struct Drawing {
+  std::string svg;
+  double width = 0, height = 0;
+  double borders[4] = {}; // left, top, right, bottom: what never stretches of a nine-sliced picture
+
+  bool IsSliced() const { return borders[0] + borders[1] + borders[2] + borders[3] > 0; }
+};
+// The part of a drawing that begins at x and y.
+Drawing Frame(double x, double y, double width, double height, std::string_view drawing);
 
 }

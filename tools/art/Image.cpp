@@ -1,6 +1,7 @@
 #include "tools/art/Image.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <stdexcept>
 
@@ -89,6 +90,11 @@ Image Rasterise(std::string_view svg, int width, int height) {
   }
   Bleed(image);
   return image;
+}
+
+Image Rasterise(const Drawing& drawing, double scale) {
+  return Rasterise(drawing.svg, int(std::lround(drawing.width * scale)),
+                   int(std::lround(drawing.height * scale)));
 }
 
 Image Trim(const Image& image) {

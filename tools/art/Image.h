@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "tools/art/Brush.h"
+
 namespace art {
 
 struct Image {
@@ -24,6 +26,7 @@ struct Image {
 
 // Draws an SVG document at this size. Throws std::runtime_error for a text that is no SVG.
 Image Rasterise(std::string_view svg, int width, int height);
+Image Rasterise(const Drawing& drawing, double scale = 1);
 
 // Cuts away the empty rows and columns around the picture. Of an empty picture nothing is left.
 Image Trim(const Image& image);

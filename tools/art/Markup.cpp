@@ -176,20 +176,17 @@ Drawing ReadDrawing(std::string_view text, const Palette& palette) {
 
   auto view = Numbers(root.attribute("viewBox"));
   if (view.size() != 4) throw Fault(root, "the viewBox needs four numbers");
-  Drawing drawing{.width = root.attribute("width").as_double(view[2]),
-                  .height = root.attribute("height").as_double(view[3])};
-  auto borders = Numbers(root.attribute("borders"));
-  std::copy_n(borders.begin(), std::min<size_t>(borders.size(), 4), drawing.borders);
-
   Palette colours = palette;
   for (auto& attribute : root.attributes()) {
     if (auto colour = Colour::Parse(attribute.value())) colours.try_emplace(attribute.name(), *colour);
   }
   Brush brush;
-  drawing.svg = format(R"(<svg xmlns="http://www.w3.org/2000/svg" width="{:g}" height="{:g}" )"
-                       R"(viewBox="{:g} {:g} {:g} {:g}">{}</svg>)",
-                       drawing.width, drawing.height, view[0], view[1], view[2], view[3],
-                       Expander(brush, std::move(colours)).Children(root));
+  Drawing drawing =
+      Frame(view[0], view[1], view[2], view[3], Expander(brush, std::move(colours)).Children(root));
+  drawing.width = root.attribute("width").as_double(view[2]);
+  drawing.height = root.attribute("height").as_double(view[3]);
+  auto borders = Numbers(root.attribute("borders"));
+  std::copy_n(borders.begin(), std::min<size_t>(borders.size(), 4), drawing.borders);
   return drawing;
 }
 

@@ -30,14 +30,6 @@ namespace art {
 
 using Palette = std::map<std::string, Colour, std::less<>>;
 
-struct Drawing {
-  std::string svg; // a whole document of plain SVG
-  double width = 0, height = 0;
-  double borders[4] = {}; // left, top, right, bottom
-
-  bool IsSliced() const { return borders[0] + borders[1] + borders[2] + borders[3] > 0; }
-};
-
 // Throws std::runtime_error that says what is wrong, and where in the text.
 Drawing ReadDrawing(std::string_view text, const Palette& palette = {});
 

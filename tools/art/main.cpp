@@ -3,6 +3,8 @@
 //   draw places/home-night-far home.png      one picture of content/pictures
 //   draw icons icons.png                     all pictures of a folder on one sheet
 //   draw items/tape tape.png 4               four times as large
+//   draw cards/ren ren.png                   a fighter; or fighters, pieces, portraits, and without a name
+//   all of them
 
 #include <algorithm>
 #include <filesystem>
@@ -10,9 +12,12 @@
 #include <future>
 #include <iostream>
 #include <iterator>
+#include <map>
 
+#include "tools/art/Cards.h"
 #include "tools/art/Image.h"
 #include "tools/art/Markup.h"
+#include "tools/art/Stickers.h"
 
 using namespace art;
 namespace fs = std::filesystem;
@@ -22,16 +27,65 @@ namespace {
 constexpr std::string_view Pictures = "content/pictures/";
 constexpr Colour Ground = "#4A43A0"; // what the interface mostly lies on
 
-Image Draw(const fs::path& file, double scale) {
+std::string ReadFile(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
-  if (!stream) throw std::runtime_error(fmt::format("{}: no such picture", file.string()));
-  std::string text(std::istreambuf_iterator<char>(stream), {});
-  try {
-    Drawing drawing = ReadDrawing(text);
-    return Rasterise(drawing.svg, int(drawing.width * scale), int(drawing.height * scale));
-  } catch (const std::exception& error) {
-    throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+  if (!stream) throw std::runtime_error("no such picture");
+  return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+using Painter = Drawing (*)(const FighterLook&);
+const std::map<std::string, Painter> Painters = {
+    {"cards", CardPicture},
+    {"fighters", FullPicture},
+    {"pieces", [](const FighterLook& look) { return PiecePicture(look); }},
+    {"backs", [](const FighterLook& look) { return PiecePicture(look, {.isBack = true, .isPiece = true}); }},
+    {"portraits", Portrait},
+};
+
+const base::Dictionary<std::string, FighterLook>& Fighters() {
+  static const auto fighters = ReadFighters(ReadFile(fs::path(Pictures) / "fighters.txt"));
+  return fighters;
+}
+
+const std::vector<Sticker>& Stickers() {
+  static const auto stickers = ReadStickers(ReadFile(fs::path(Pictures) / "stickers.txt"));
+  return stickers;
+}
+
+Drawing DrawStickerOf(const std::string& name) {
+  for (auto& sticker : Stickers()) {
+    if (sticker.name == name) return DrawSticker(sticker, Fighters().At(sticker.fighter));
   }
+  throw std::runtime_error("no such sticker");
+}
+
+Image Draw(const std::string& name, double scale) {
+  try {
+    fs::path path = name;
+    auto painter = Painters.find(path.parent_path());
+    if (path.parent_path() == "stickers") return Rasterise(DrawStickerOf(path.filename()), scale);
+    Drawing drawing = painter == Painters.end() ? ReadDrawing(ReadFile(fs::path(Pictures) / (name + ".svg")))
+                                                : painter->second(Fighters().At(path.filename()));
+    return Rasterise(drawing, scale);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(fmt::format("{}: {}", name, error.what()));
+  }
+}
+
+// The pictures of a folder, or one of each fighter.
+std::vector<std::string> List(const std::string& folder) {
+  std::vector<std::string> names;
+  if (Painters.contains(folder)) {
+    for (auto& [name, look] : Fighters()) names.push_back(folder + "/" + name);
+  } else if (folder == "stickers") {
+    for (auto& sticker : Stickers()) names.push_back(folder + "/" + sticker.name);
+  } else if (fs::is_directory(fs::path(Pictures) / folder)) {
+    for (auto& entry : fs::directory_iterator(fs::path(Pictures) / folder)) {
+      if (entry.path().extension() == ".svg") names.push_back(folder + "/" + entry.path().stem().string());
+    }
+    std::sort(names.begin(), names.end());
+  }
+  return names;
 }
 
 void Blend(Image& sheet, const Image& picture, int left, int top) {
@@ -63,14 +117,9 @@ Image Sheet(const std::vector<Image>& pictures) {
   return sheet;
 }
 
-Image DrawFolder(const fs::path& folder, double scale) {
-  std::vector<fs::path> files;
-  for (auto& entry : fs::directory_iterator(folder)) {
-    if (entry.path().extension() == ".svg") files.push_back(entry.path());
-  }
-  std::sort(files.begin(), files.end());
+Image DrawAll(const std::vector<std::string>& names, double scale) {
   std::vector<std::future<Image>> tasks;
-  for (auto& file : files) tasks.push_back(std::async(std::launch::async, Draw, file, scale));
+  for (auto& name : names) tasks.push_back(std::async(std::launch::async, Draw, name, scale));
   std::vector<Image> pictures;
   for (auto& task : tasks) pictures.push_back(task.get());
   return Sheet(pictures);
@@ -84,9 +133,9 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    fs::path path = fs::path(Pictures) / arguments[1];
     double scale = count > 3 ? std::stod(arguments[3]) : 1;
-    Image image = fs::is_directory(path) ? DrawFolder(path, scale) : Draw(path.concat(".svg"), scale);
+    auto names = List(arguments[1]);
+    Image image = names.empty() ? Draw(arguments[1], scale) : DrawAll(names, scale);
     std::ofstream file(arguments[2], std::ios::binary);
     file << EncodePng(image);
     if (!file.flush()) throw std::runtime_error(fmt::format("{} can't be written", arguments[2]));

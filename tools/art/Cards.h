@@ -1,0 +1,24 @@
+#pragma once
+
+// Still pictures of people: cards, icons, whole figures. They are cropped here, so that the game never cuts
+// at run time.
+
+#include "tools/art/Fighter.h"
+
+namespace art {
+
+// Ground of a card: the colour of the alignment, its sign, rays and halftone.
+std::string Backdrop(Brush& brush, Side side, double width, double height);
+
+// The picture inside a card's frame, 224 × 304; frame, stars, signs and texts lie over it.
+Drawing CardPicture(const FighterLook& look);
+// A player's icon, 160 × 160 within a margin of 8 for its ink.
+Drawing Portrait(const FighterLook& look);
+// The same people without the icon's frame, for party slots and list rows.
+Drawing Thumbnail(const FighterLook& look, double width, double height);
+// The whole figure in its own stance, with room for the weapon: 1600 × 1700, hips at 800 1100.
+Drawing FullPicture(const FighterLook& look);
+// A board piece ready to fight: 1600 × 1500, soles at 800 1400.
+Drawing PiecePicture(const FighterLook& look, const View& view = {.isPiece = true});
+
+}

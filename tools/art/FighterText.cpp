@@ -1,0 +1,82 @@
+#include "tools/art/Fighter.h"
+
+#include <charconv>
+#include <sstream>
+#include <stdexcept>
+
+namespace art {
+
+namespace {
+
+void Read(std::string_view text, Colour& colour) {
+  auto read = Colour::Parse(text);
+  if (!read) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
+  colour = *read;
+}
+
+void Read(std::string_view text, std::optional<Colour>& colour) {
+  if (text == "none") return colour.reset();
+  Read(text, colour.emplace());
+}
+
+void Read(std::string_view text, bool& value) {
+  if (text != "yes" && text != "no")
+    throw std::runtime_error(fmt::format("\"{}\" is neither yes nor no", text));
+  value = text == "yes";
+}
+
+void Read(std::string_view text, double& value) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) {
+    throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+  }
+}
+
+template <base::NamedEnum E> void Read(std::string_view text, E& value) {
+  auto read = base::ParseEnum<E>(text);
+  if (!read) throw std::runtime_error(fmt::format("\"{}\" is none of the choices", text));
+  value = *read;
+}
+
+void ReadMember(std::string_view name, std::string_view text, FighterLook& look) {
+  bool isKnown = false;
+  base::ForEachMember<FighterLook>([&](auto member) {
+    if (member.name != name) return;
+    isKnown = true;
+    Read(text, member.of(look));
+  });
+  if (!isKnown) throw std::runtime_error(fmt::format("a look has no \"{}\"", name));
+}
+
+}
+
+base::Dictionary<std::string, FighterLook> ReadFighters(std::string_view text) {
+  auto fighters = base::Dictionary<std::string, FighterLook>::Empty();
+  std::istringstream stream{std::string(text)};
+  std::string line, name, word, value;
+  for (int number = 1; std::getline(stream, line); ++number) {
+    std::istringstream words(line);
+    try {
+      bool isNew = !line.empty() && line[0] != ' ' && line[0] != '#';
+      if (isNew && words >> name && !fighters.Add(name, {})) {
+        throw std::runtime_error(fmt::format("{} stands here twice", name));
+      }
+      while (words >> word && word[0] != '#') {
+        if (name.empty() || !(words >> value))
+          throw std::runtime_error(fmt::format("\"{}\" has no value", word));
+        if (word != "like") {
+          ReadMember(word, value, fighters[name]);
+        } else if (const FighterLook* other = fighters.Find(value)) {
+          fighters[name] = FighterLook(*other);
+        } else {
+          throw std::runtime_error(fmt::format("nobody above is called {}", value));
+        }
+      }
+    } catch (const std::runtime_error& error) {
+      throw std::runtime_error(fmt::format("line {}: {}", number, error.what()));
+    }
+  }
+  return fighters;
+}
+
+}
