@@ -54,7 +54,8 @@ class DrawList {
 public:
   DrawList();
   ~DrawList();
-  DrawList(DrawList&&) noexcept;
+  DrawList(const DrawList&) = delete;
+  DrawList& operator=(const DrawList&) = delete;
 
   void Clear();
   void Add(DrawItem item);
@@ -63,8 +64,9 @@ public:
   std::size_t Calls() const { return batches_.size(); }
   std::size_t Builds() const { return builds_; }
 
-  // For the renderer; `pixels` is the target's size. Returns whether the triangles changed.
-  bool Build(const Mat4& camera, Vec2 pixels);
+  // For the renderer; `part` is what the camera covers, in pixels of the target. Returns whether the
+  // triangles changed.
+  bool Build(const Mat4& camera, Rect part);
 
   // A corner as the shaders get it. `local` runs from 0 to 1 over the element, `frame` is the element's part
   // of the texture (left, lower, right, upper), so that an effect can work on one picture of a crowded
@@ -73,13 +75,14 @@ public:
     float x, y, w;
     Vec2 uv;
     Colour32 colour;
-    uint8_t light, flat, outline, unused;
+    uint8_t light, flat, outline, copy;
     std::array<uint16_t, 2> local;
     std::array<uint16_t, 4> frame;
   };
   struct Batch {
     std::shared_ptr<Texture> texture;
     std::shared_ptr<Material> material;
+    // Counted from the part's lower left corner.
     std::optional<Rect> clip;
     uint8_t masks;
     MaskStep maskStep;
@@ -97,16 +100,17 @@ private:
   };
   struct Area;
 
-  void Join(const Mat4& camera, Vec2 pixels);
+  void Join();
 
   std::vector<Entry> items_, drawn_;
   std::vector<Batch> batches_;
   std::vector<Corner> corners_;
   Mat4 camera_{0};
-  Vec2 pixels_{0, 0};
+  Rect part_;
   std::size_t builds_ = 0;
-  // The triangles on the card belong to items_, or to drawn_ once the list was cleared.
-  bool built_ = false, cleared_ = true;
+  // The triangles show items_ as it is; else, when comparable, they show drawn_, the list of the last
+  // picture.
+  bool current_ = false, comparable_ = false;
 };
 
 }

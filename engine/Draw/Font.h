@@ -31,20 +31,20 @@ public:
   using Source = std::function<std::string(std::string_view file)>;
   static void SetSource(Source source);
 
-  // The letters of a text without line breaks: one entry a character, in the order of the text. Characters
-  // that are drawn with the one before have none (glyph 0 is the box of an unknown one, so the flag tells).
-  // Widths, and the shift from the pen, are fractions of the size.
+  // A character of a text as it is drawn; `width` and the shift from the pen are fractions of the size. An
+  // accent that melted into the letter before it is empty.
   struct Letter {
     uint32_t glyph = 0;
-    bool empty = false;
+    bool isEmpty = true;
     float width = 0;
     Vec2 shift{0, 0};
   };
+  // One letter for each character, in their order. Without ligatures.
   std::vector<Letter> Shape(std::u32string_view text) const;
 
-  // The letter's picture, `size` pixels high with an ink line of `line` pixels outside. False when `page` is
-  // full.
-  bool Find(GlyphPage& page, uint32_t glyph, float size, float line, Glyph& found);
+  // The letter's picture, `size` pixels high and with an ink line that reaches `line` pixels out. False when
+  // the page is full.
+  bool Find(GlyphPage& page, uint32_t glyph, float size, float line, Glyph& found) const;
 
   ~Font();
 

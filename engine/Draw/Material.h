@@ -61,6 +61,10 @@ public:
   static void SetGlobal(Property property, ShaderValue value);
   static const ShaderValue* FindGlobal(Property property);
 
+  // Adds a shader: GLSL with its uniforms and a function `vec4 Paint()`, beside what BuiltInShaders.cpp
+  // offers all.
+  static void AddShader(std::string_view name, std::string_view source);
+
 private:
   std::string shader_;
   std::map<Property, ShaderValue> values_;

@@ -37,7 +37,7 @@ public:
   const std::vector<Vertex>& Vertices() const { return vertices_; }
   // For a change now; ask again for the next one, since drawing keeps what has not been asked for.
   std::vector<Vertex>& Edit();
-  void Clear() { Edit().clear(); }
+  void Clear();
   // The same number means the same content, in any mesh.
   uint64_t Stamp() const { return stamp_; }
 
@@ -57,6 +57,9 @@ public:
   // Set for texts: so many pixels of the screen a unit were the letters made for. Drawn at that size they are
   // moved to whole pixels, which keeps them sharp.
   float pixelsPerUnit = 0;
+  // Set for sliced pictures: how many of the texture's pixels a unit shows at the corners. The stretched
+  // parts between them are then taken from the same smaller copy and join without a seam.
+  float texelsPerUnit = 0;
 
 private:
   std::vector<Vertex> vertices_;

@@ -22,6 +22,8 @@
 
 namespace engine {
 
+class GlyphPage;
+
 ENUM(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
      LowerCenter, LowerRight)
 
@@ -56,29 +58,28 @@ public:
   // blanks at a line's end and for the space " ".
   std::shared_ptr<Texture> Fill(Mesh& mesh, Rect place, float pixelsPerUnit = 1) const;
 
-  // A character of the text, tags included. Places are relative to the text's upper left corner, y up: `x` is
-  // the left edge, shifted by nothing but the alignment within Size().
+  // One of the text's characters (UTF-32), tags included.
   struct Character {
-    // Place in the UTF-8 text.
-    uint32_t offset = 0;
     char32_t code = 0;
-    bool isTag = false, isBlank = false;
-    uint32_t look = 0;
-    uint32_t glyph = 0;
-    bool empty = false;
+    // A tag's characters take no place. Blanks don't count at a line's end.
+    bool isTag = false, isBlank = false, isEmpty = true;
+    uint32_t look = 0, glyph = 0, line = 0;
+    // From the line's left end.
     float x = 0, width = 0;
     Vec2 shift{0, 0};
-    uint32_t line = 0;
   };
   struct Line {
     // The first character; the line ends where the next begins.
     uint32_t first = 0;
-    float width = 0;
-    // The middle of the line, counted down from the upper edge, and its height.
-    float middle = 0, height = 0;
+    float width = 0, height = 0;
+    // From the text's upper edge down to the middle of the line, and the largest size in it.
+    float middle = 0, size = 0;
   };
   const std::vector<Character>& Characters() const { return characters_; }
   const std::vector<Line>& Lines() const { return lines_; }
+  // Where a line's left end lies, at half its height, when the text is put into `place`: for carets and
+  // selections.
+  Vec2 Start(const Line& line, Rect place) const;
 
 private:
   // How a run of characters looks.
@@ -93,6 +94,8 @@ private:
   void Parse(std::string_view text);
   void Shape();
   void Break(float width);
+  void EndLine(std::size_t first, std::size_t end);
+  bool TryFill(Mesh& mesh, Rect place, float pixelsPerUnit, float largest, GlyphPage& page) const;
 
   TextStyle style_;
   std::vector<Character> characters_;

@@ -1,0 +1,218 @@
+#include "engine/Draw/Program.h"
+
+#include <cstring>
+#include <stdexcept>
+#include <unordered_map>
+
+#include <fmt/format.h>
+
+#include "base/Log.h"
+
+namespace engine {
+
+namespace {
+
+constexpr const char* VertexShader = R"(#version 330 core
+layout(location = 0) in vec3 corner;
+layout(location = 1) in vec2 cornerUv;
+layout(location = 2) in vec4 cornerColour;
+layout(location = 3) in vec4 cornerLook;
+layout(location = 4) in vec2 cornerLocal;
+layout(location = 5) in vec4 cornerFrame;
+out vec2 uv;
+out vec4 colour;
+out vec4 look;
+out vec2 local;
+flat out vec4 frame;
+void main() {
+  gl_Position = vec4(corner.xy, 0.0, corner.z);
+  uv = cornerUv;
+  colour = cornerColour;
+  look = cornerLook;
+  local = cornerLocal;
+  frame = cornerFrame;
+}
+)";
+
+// What every shader can use. Textures hold colours multiplied by their alpha, and so does the result.
+constexpr const char* Common = R"(
+in vec2 uv;
+in vec4 colour;
+in vec4 look;
+in vec2 local;
+flat in vec4 frame;
+out vec4 result;
+uniform sampler2D _MainTex;
+uniform vec2 _TexelSize;
+uniform vec2 _TargetSize;
+uniform float _Time;
+
+vec4 Sample(vec2 at) {
+#ifdef GLYPHS
+  vec2 letter = texture(_MainTex, at).rg;
+  return vec4(look.z > 0.5 ? letter.g : letter.r);
+#else
+  // Which of the smaller copies: as told, else by how much the picture shrinks in both directions together.
+  vec2 x = dFdx(at) / _TexelSize, y = dFdy(at) / _TexelSize;
+  float measured = 0.25 * log2(max(dot(x, x) * dot(y, y), 1.0));
+  return textureLod(_MainTex, at, look.w > 0.0 ? (look.w * 255.0 - 1.0) / 127.0 : measured);
+#endif
+}
+
+vec4 Painted(vec4 texel) {
+  texel.rgb = mix(texel.rgb, vec3(texel.a), look.y);
+  vec4 paint = texel * vec4(colour.rgb * colour.a, colour.a);
+  paint.a *= 1.0 - look.x;
+  return paint;
+}
+)";
+
+constexpr const char* MainFunction = R"(
+void main() {
+#ifdef MASK
+  if (Sample(uv).a * colour.a < 0.5) discard;
+  result = vec4(0.0);
+#else
+  result = Paint();
+#endif
+}
+)";
+
+GLuint Compile(GLenum kind, const std::string& source) {
+  GLuint shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint isFine = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isFine);
+  if (!isFine) {
+    char log[1024] = "";
+    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+    glDeleteShader(shader);
+    throw std::runtime_error(log);
+  }
+  return shader;
+}
+
+std::unordered_map<std::string, std::unique_ptr<Program>>& Programs() {
+  static std::unordered_map<std::string, std::unique_ptr<Program>> programs;
+  return programs;
+}
+
+int Floats(GLenum type) {
+  switch (type) {
+  case GL_FLOAT: return 1;
+  case GL_FLOAT_VEC2: return 2;
+  case GL_FLOAT_VEC3: return 3;
+  default: return 4;
+  }
+}
+
+}
+
+Program& Program::Of(const Material* material, Kind kind) {
+  static const std::string plain = "Sprite";
+  const std::string& shader = material ? material->Shader() : plain;
+  std::string switches;
+  if (kind.isMask) switches += "#define MASK\n";
+  if (kind.hasGlyphs) switches += "#define GLYPHS\n";
+  const std::string* source = FindShader(shader);
+  if (material && source) {
+    // Keywords that the shader never mentions make no difference.
+    for (auto& keyword : material->Keywords()) {
+      if (source->find(keyword) != std::string::npos) switches += "#define " + keyword + "\n";
+    }
+  }
+  std::unique_ptr<Program>& program = Programs()[shader + "\n" + switches];
+  if (program) return *program;
+  try {
+    if (!source) throw std::runtime_error("there is no such shader");
+    program.reset(new Program(*source, switches));
+  } catch (const std::exception& error) {
+    if (shader == plain) throw;
+    base::Log::Error(fmt::format("The shader \"{}\" can't be used: {}", shader, error.what()));
+    program.reset(new Program(*FindShader(plain), kind.hasGlyphs ? "#define GLYPHS\n" : ""));
+  }
+  return *program;
+}
+
+void Program::Close() { Programs().clear(); }
+
+Program::Program(const std::string& source, const std::string& switches) {
+  GLuint vertex = Compile(GL_VERTEX_SHADER, VertexShader);
+  GLuint fragment =
+      Compile(GL_FRAGMENT_SHADER, "#version 330 core\n" + switches + Common + source + MainFunction);
+  name_ = glCreateProgram();
+  glAttachShader(name_, vertex);
+  glAttachShader(name_, fragment);
+  glLinkProgram(name_);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  GLint isFine = 0, count = 0;
+  glGetProgramiv(name_, GL_LINK_STATUS, &isFine);
+  if (!isFine) throw std::runtime_error("its parts don't fit together");
+  glUseProgram(name_);
+  glGetProgramiv(name_, GL_ACTIVE_UNIFORMS, &count);
+  for (GLint i = 0; i < count; ++i) {
+    char text[128] = "";
+    GLint size = 0;
+    GLenum type = 0;
+    glGetActiveUniform(name_, GLuint(i), sizeof text, nullptr, &size, &type, text);
+    GLint place = glGetUniformLocation(name_, text);
+    if (char* bracket = std::strchr(text, '[')) *bracket = 0;
+    std::string_view name = text;
+    if (name == "_TexelSize") {
+      texelSize_ = place;
+    } else if (name == "_TargetSize") {
+      targetSize_ = place;
+    } else if (name == "_MainTex") {
+      glUniform1i(place, 0);
+    } else {
+      Uniform uniform{name, place, type, size, std::vector<Vec4>(size, Vec4(0))};
+      if (type != GL_SAMPLER_2D && size == 1) glGetUniformfv(name_, place, &uniform.initial[0].x);
+      uniforms_.push_back(std::move(uniform));
+    }
+  }
+}
+
+void Program::Use(const Material* material, Texture& texture, Vec2 target) {
+  glUseProgram(name_);
+  if (texelSize_ >= 0) glUniform2f(texelSize_, 1.0f / float(texture.Width()), 1.0f / float(texture.Height()));
+  if (targetSize_ >= 0) glUniform2f(targetSize_, target.x, target.y);
+  int unit = 1;
+  for (const Uniform& uniform : uniforms_) {
+    const ShaderValue* value = material ? material->Find(uniform.property) : nullptr;
+    Send(uniform, value ? value : Material::FindGlobal(uniform.property), unit);
+  }
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, texture.Name());
+}
+
+void Program::Send(const Uniform& uniform, const ShaderValue* value, int& unit) {
+  if (uniform.type == GL_SAMPLER_2D) {
+    auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, (texture && *texture ? *texture : Texture::White())->Name());
+    glUniform1i(uniform.place, unit++);
+    return;
+  }
+  std::vector<Vec4> vectors = uniform.initial;
+  if (auto* number = value ? std::get_if<float>(value) : nullptr) {
+    vectors[0] = Vec4(*number);
+  } else if (auto* vector = value ? std::get_if<Vec4>(value) : nullptr) {
+    vectors[0] = *vector;
+  } else if (auto* list = value ? std::get_if<std::vector<Vec4>>(value) : nullptr) {
+    std::copy_n(list->begin(), std::min(list->size(), vectors.size()), vectors.begin());
+  }
+  int floats = Floats(uniform.type);
+  std::vector<float> numbers;
+  for (const Vec4& vector : vectors) numbers.insert(numbers.end(), &vector.x, &vector.x + floats);
+  switch (floats) {
+  case 1: glUniform1fv(uniform.place, uniform.count, numbers.data()); break;
+  case 2: glUniform2fv(uniform.place, uniform.count, numbers.data()); break;
+  case 3: glUniform3fv(uniform.place, uniform.count, numbers.data()); break;
+  default: glUniform4fv(uniform.place, uniform.count, numbers.data()); break;
+  }
+}
+
+}

@@ -1,0 +1,207 @@
+#include "engine/Draw/Window.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include "engine/Draw/Graphics.h"
+
+namespace engine {
+
+namespace {
+
+WindowError Failure(std::string_view what) {
+  std::string reason = SDL_GetError();
+  return WindowError(std::string(what) + (reason.empty() ? "." : " (" + reason + ")."));
+}
+
+Key KeyOf(SDL_Keycode code) {
+  switch (code) {
+  case SDLK_ESCAPE:
+  case SDLK_AC_BACK: return Key::Escape;
+  case SDLK_RETURN:
+  case SDLK_KP_ENTER: return Key::Enter;
+  case SDLK_TAB: return Key::Tab;
+  case SDLK_BACKSPACE: return Key::Backspace;
+  case SDLK_DELETE: return Key::Delete;
+  case SDLK_LEFT: return Key::Left;
+  case SDLK_RIGHT: return Key::Right;
+  case SDLK_UP: return Key::Up;
+  case SDLK_DOWN: return Key::Down;
+  case SDLK_HOME: return Key::Home;
+  case SDLK_END: return Key::End;
+  case SDLK_SPACE: return Key::Space;
+  case SDLK_a: return Key::A;
+  case SDLK_c: return Key::C;
+  case SDLK_v: return Key::V;
+  case SDLK_x: return Key::X;
+  case SDLK_z: return Key::Z;
+  default: return Key::Other;
+  }
+}
+
+// The largest window of that shape that leaves the desktop's bars free.
+Vec2 Fitting(Vec2 shape) {
+  SDL_Rect desktop{0, 0, 0, 0};
+  if (SDL_GetDisplayUsableBounds(0, &desktop) || desktop.h <= 0) return shape;
+  constexpr float TitleBar = 40;
+  float factor = std::min({1.0f, float(desktop.w) / shape.x, (float(desktop.h) - TitleBar) / shape.y});
+  return shape * std::max(factor, 0.1f);
+}
+
+}
+
+Window::Window(const WindowOptions& options) : headless_(options.headless) {
+  if (headless_) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  } else if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
+    throw WindowError("There is no display to show the game on.");
+  }
+  // A finger is a finger and the mouse is the mouse; what they have in common is decided where input is
+  // handled.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // Ctrl+C in the terminal ends the program at once, as players of terminals expect.
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Failure("The display can't be opened");
+
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  Vec2 size(options.width, options.height);
+  if (!headless_) size = Fitting(size);
+  window_ =
+      SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                       int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window_) context_ = SDL_GL_CreateContext(window_);
+  if (!context_ || epoxy_gl_version() < 33) {
+    auto failure = Failure("The game needs a graphics driver with OpenGL 3.3");
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw failure;
+  }
+  SDL_GL_SetSwapInterval(headless_ ? 0 : 1);
+  SDL_StopTextInput();
+  Measure();
+  Graphics::Open(size_);
+}
+
+Window::~Window() {
+  Graphics::Close();
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Measure() {
+  int width = 0, height = 0, points = 0, lines = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  SDL_GetWindowSize(window_, &points, &lines);
+  size_ = {std::max(width, 1), std::max(height, 1)};
+  density_ = size_ / Vec2(std::max(points, 1), std::max(lines, 1));
+}
+
+std::vector<WindowEvent> Window::TakeEvents() {
+  Read();
+  return std::exchange(events_, {});
+}
+
+void Window::Read() {
+  using Kind = WindowEvent::Kind;
+  auto place = [&](float x, float y) { return Vec2(x * density_.x, size_.y - y * density_.y); };
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    WindowEvent out;
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+      out.kind = Kind::PointerMove;
+      out.place = place(float(event.motion.x), float(event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      out.kind = event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp;
+      out.place = place(float(event.button.x), float(event.button.y));
+      // Left, middle, right as SDL counts them.
+      out.pointer = event.button.button;
+      break;
+    case SDL_MOUSEWHEEL:
+      out.kind = Kind::Wheel;
+      out.place = place(float(event.wheel.mouseX), float(event.wheel.mouseY));
+      out.lines = {event.wheel.preciseX, event.wheel.preciseY};
+      if (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED) out.lines = -out.lines;
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      out.kind = event.type == SDL_FINGERDOWN     ? Kind::TouchDown
+                 : event.type == SDL_FINGERMOTION ? Kind::TouchMove
+                                                  : Kind::TouchUp;
+      out.place = Vec2(event.tfinger.x, 1 - event.tfinger.y) * size_;
+      out.pointer = event.tfinger.fingerId;
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      out.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
+      out.key = KeyOf(event.key.keysym.sym);
+      out.shift = event.key.keysym.mod & KMOD_SHIFT;
+      out.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+      break;
+    case SDL_TEXTINPUT:
+      out.kind = Kind::Text;
+      out.text = event.text.text;
+      break;
+    case SDL_TEXTEDITING:
+      out.kind = Kind::Composition;
+      out.text = event.edit.text;
+      out.caret = event.edit.start, out.selected = event.edit.length;
+      break;
+    case SDL_TEXTEDITING_EXT:
+      out.kind = Kind::Composition;
+      out.text = event.editExt.text;
+      out.caret = event.editExt.start, out.selected = event.editExt.length;
+      SDL_free(event.editExt.text);
+      break;
+    case SDL_QUIT: out.kind = Kind::Quit; break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+      case SDL_WINDOWEVENT_FOCUS_GAINED: out.kind = Kind::Focus; break;
+      case SDL_WINDOWEVENT_FOCUS_LOST: out.kind = Kind::Blur; break;
+      case SDL_WINDOWEVENT_MINIMIZED: out.kind = Kind::Pause; break;
+      case SDL_WINDOWEVENT_RESTORED: out.kind = Kind::Resume; break;
+      case SDL_WINDOWEVENT_SIZE_CHANGED:
+        Measure();
+        Graphics::Resize(size_);
+        out.kind = Kind::Resize;
+        break;
+      default: continue;
+      }
+      break;
+    default: continue;
+    }
+    events_.push_back(std::move(out));
+  }
+}
+
+void Window::Show() {
+  if (!headless_) SDL_GL_SwapWindow(window_);
+  Graphics::EndFrame();
+}
+
+void Window::StartTyping(Rect field) {
+  SDL_Rect rect{int(field.low.x / density_.x), int((size_.y - field.high.y) / density_.y),
+                int(field.Size().x / density_.x), int(field.Size().y / density_.y)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+}
+
+void Window::StopTyping() { SDL_StopTextInput(); }
+
+}
