@@ -17,7 +17,7 @@ template <base::NamedEnum E> std::string FlagsText(E value) {
   if (auto name = base::EnumName(value); !name.empty()) return std::string(name);
   auto members = base::EnumEntries<E>;
   std::sort(members.begin(), members.end(),
-                   [](auto& a, auto& b) { return Number(a.value) > Number(b.value); });
+            [](auto& a, auto& b) { return Number(a.value) > Number(b.value); });
   auto rest = Number(value);
   std::string text;
   for (auto& member : members) {
