@@ -19,9 +19,9 @@ struct CharacterObzekt {
     base::Text background, characterVoice, design, belongs;
     FIELDS(id, name, kana, gender, age, bloodType, height, birthDay, background, characterVoice, design,
            belongs)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "CharacterObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A fighter at one stage of evolution.
@@ -73,12 +73,12 @@ struct CharacterCardObzekt {
            rightHandWeaponId, activeSkillId, destructSkillId, classSkillId, passiveSkill1Id, passiveSkill2Id,
            passiveSkill3Id, passiveSkill4Id, passiveSkill5Id, nature1Id, nature2Id, nature3Id, nature4Id,
            nature5Id, blockCount, formationEffectId, awakeItemId, awakeItemGachaPoint, iconId)
+    BEITABLE(.AllowMissing = true)
 
     auto DefaultSkinIds() const { return Vorn::Slots<int64_t, 6, &Obzekt::defaultSkin1Id>(*this); }
     auto PassiveSkillIds() const { return Vorn::Slots<int64_t, 5, &Obzekt::passiveSkill1Id>(*this); }
   };
   static constexpr std::string_view Name = "CharacterCardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A model, a part of one, or a weapon that a card can wear.
@@ -95,9 +95,9 @@ struct SkinObzekt {
     int32_t modelPosY = 0, modelScale = 0; // thousandths
     FIELDS(id, modelId, name, description, characterId, imageId, charaImageId, skinCategory, weaponType,
            modelPosY, modelScale)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "SkinObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A card that is placed on the grid instead of fighting.
@@ -121,11 +121,11 @@ struct TacticsCardObzekt {
            attack, defense, forceDefense, blockCount, blockRangeDataId, summonCost, passiveSkill1Id,
            passiveSkill2Id, passiveSkill3Id, nature1Id, nature2Id, nature3Id, nature4Id, nature5Id,
            awakeItemId, awakeItemGachaPoint)
+    BEITABLE(.AllowMissing = true)
 
     auto PassiveSkillIds() const { return Vorn::Slots<int64_t, 3, &Obzekt::passiveSkill1Id>(*this); }
   };
   static constexpr std::string_view Name = "TacticsCardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A fighter without a card.
@@ -145,9 +145,9 @@ struct UnitObzekt {
            sectionType, levelTableId, maxHp, maxStamina, atk, attackCoolTick, attackUseStamina,
            attackRangeDataId, def, moveSpead, blockRangeDataId, summonCost, respawnTick, formationEffectId,
            activeSkillId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "UnitObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

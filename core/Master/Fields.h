@@ -18,9 +18,9 @@ struct CombatZoneObzekt {
     FIELDS(id, sizeX, sizeY, zone, placementData, startSummonResources, summonResourcesRecovery,
            summonResourcesRecoveryInterval, maxSummonResources, cardDrawInterval, startSkillCost,
            skillCostRecovery)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "CombatZoneObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A boss that holds its ground.
@@ -31,9 +31,9 @@ struct FixedBossObzekt {
     base::Text zoneData;                  // "N", "A" or "B" for every zone of the wave's grid
     int32_t positionX = 0, positionY = 0; // thousandths of a zone
     FIELDS(id, enemyId, zoneData, positionX, positionY)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "FixedBossObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // Things that stand in the way.
@@ -47,9 +47,9 @@ struct ObstacleCourseObzekt {
     FIELDS(id, obstacle2, x2, y2, obstacle3, x3, y3, obstacle4, x4, y4, obstacle5, x5, y5, obstacle6, x6, y6,
            obstacle7, x7, y7, obstacle8, x8, y8, obstacle9, x9, y9, obstacle10, x10, y10, obstacle11, x11,
            y11)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ObstacleCourseObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -33,9 +33,9 @@ struct GachaObzekt {
            gachaPartLineup5NormalRate, gachaPartLineup1SpecialRate, gachaPartLineup2SpecialRate,
            gachaPartLineup3SpecialRate, gachaPartLineup4SpecialRate, gachaPartLineup5SpecialRate,
            displays1Button, displays10Button, startAt, endAt, testStartAt, testEndAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "GachaObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What the points of a gacha can be changed into.
@@ -47,9 +47,9 @@ struct GachaExchangeItemObzekt {
     int64_t contentId = 0;
     int64_t exchangePoint = 0;
     FIELDS(id, gachaId, contentType, contentId, exchangePoint)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "GachaExchangeItemObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A named lineup that gachas share.
@@ -59,9 +59,9 @@ struct GachaPartLineupObzekt {
     base::Text name;
     int64_t gachaLineupItemGroupId = 0;
     FIELDS(id, name, gachaLineupItemGroupId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "GachaPartLineupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One thing of a lineup with its weight.
@@ -74,9 +74,9 @@ struct GachaPartLineupItemObzekt {
     int64_t weight = 0;
     int32_t pickUpCheck = 0;
     FIELDS(id, groupId, contentType, contentId, weight, pickUpCheck)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "GachaPartLineupItemObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

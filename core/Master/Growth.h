@@ -34,6 +34,7 @@ struct AwakeObzekt {
            awake1CostCoef, awake2CostCoef, awake3CostCoef, awake4CostCoef, awake5CostCoef, awake1Cost,
            awake2Cost, awake3Cost, awake4Cost, awake5Cost, awake1ItemAmount, awake2ItemAmount,
            awake3ItemAmount, awake4ItemAmount, awake5ItemAmount)
+    BEITABLE(.AllowMissing = true)
 
     // The entry for the first awakening comes first.
     auto ParamCoefs() const { return Vorn::Slots<int32_t, 5, &Obzekt::awake1ParamCoef>(*this); }
@@ -42,7 +43,6 @@ struct AwakeObzekt {
     auto ItemAmounts() const { return Vorn::Slots<int32_t, 5, &Obzekt::awake1ItemAmount>(*this); }
   };
   static constexpr std::string_view Name = "AwakeObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What it takes to evolve into a card.
@@ -62,13 +62,13 @@ struct EvolutionRecipesObzekt {
     int32_t resource4Amount = 0;
     FIELDS(id, characterCardId, cost, resource1Id, resource1Amount, resource2Id, resource2Amount, resource3Id,
            resource3Amount, resource4Id, resource4Amount)
+    BEITABLE(.AllowMissing = true)
 
     auto Resources() const {
       return Vorn::Slots<Vorn::Material, 4, &Obzekt::resource1Id, &Obzekt::resource1Amount>(*this);
     }
   };
   static constexpr std::string_view Name = "EvolutionRecipesObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What it takes to raise a skill that has this level.
@@ -89,13 +89,13 @@ struct SkillLevelUpRecipesObzekt {
     int32_t resource4Amount = 0;
     FIELDS(id, groupId, level, cost, resource1Id, resource1Amount, resource2Id, resource2Amount, resource3Id,
            resource3Amount, resource4Id, resource4Amount)
+    BEITABLE(.AllowMissing = true)
 
     auto Resources() const {
       return Vorn::Slots<Vorn::Material, 4, &Obzekt::resource1Id, &Obzekt::resource1Amount>(*this);
     }
   };
   static constexpr std::string_view Name = "SkillLevelUpRecipesObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // The experience that leads from one card level to the next; a group's levels rise in table order.
@@ -106,9 +106,9 @@ struct LevelTableObzekt {
     int32_t level = 0;
     int32_t exp = 0;
     FIELDS(id, groupId, level, exp)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "LevelTableObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // The player's rank by total experience, both ends included.
@@ -125,9 +125,9 @@ struct UserExpTableObzekt {
     int64_t bonusValue3 = 0;
     FIELDS(id, rank, expMin, expMax, description1, bonusType1, bonusValue1, description2, bonusType2,
            bonusValue2, description3, bonusType3, bonusValue3)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "UserExpTableObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -23,9 +23,9 @@ struct ItemObzekt {
     int32_t rarity = 0;
     FIELDS(id, imageId, name, description, salePrice, mainCategory, subCategory, stampCategory, type,
            effectKind, effectValue1, effectValue2, isTreat, isGift, rarity)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ItemObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What the stores of the platforms sell.
@@ -38,9 +38,9 @@ struct PlatformProductObzekt {
     int32_t price = 0;
     int32_t paidPoint = 0, freePoint = 0;
     FIELDS(id, platform, productId, name, description, price, paidPoint, freePoint)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "PlatformProductObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A treasure chest.
@@ -50,9 +50,9 @@ struct ChestItemObzekt {
     base::Text imageId, name;
     int64_t lineupGroupId = 0;
     FIELDS(id, imageId, name, lineupGroupId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ChestItemObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What may lie in a chest.
@@ -65,9 +65,9 @@ struct ChestLineupItemObzekt {
     int32_t contentQuantity = 0;
     int32_t weight = 0;
     FIELDS(id, groupId, contentType, contentId, contentQuantity, weight)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ChestLineupItemObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

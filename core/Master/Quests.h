@@ -15,9 +15,9 @@ struct QuestGroupObzekt {
     base::Text interval, period;
     FIELDS(id, name, category, description, bannerId, order, startAt, endAt, testStartAt, testEndAt, interval,
            period)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "QuestGroupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One quest.
@@ -41,9 +41,9 @@ struct QuestObzekt {
            clearLimit, battleId, staminaCost, beforeAdvId, afterAdvId, dropItemGroupId, dropItemNum,
            completeRewardId, completeRewardNum, gainExp, gainGold, startAt, endAt, testStartAt, testEndAt,
            interval, period)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "QuestObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -14,9 +14,9 @@ struct LoginBonusObzekt {
     int64_t rewardGroupId = 0;
     base::DateTime startAt, endAt;
     FIELDS(id, title, bannerAsset, titleAsset, comment, characterId, voiceName, rewardGroupId, startAt, endAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "LoginBonusObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A bonus for new players.
@@ -27,9 +27,9 @@ struct BeginnerLoginBonusObzekt {
     int64_t rewardGroupId = 0;
     base::DateTime startAt, endAt;
     FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "BeginnerLoginBonusObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A bonus for the days of an event.
@@ -40,9 +40,9 @@ struct EventLoginBonusObzekt {
     int64_t rewardGroupId = 0;
     base::DateTime startAt, endAt;
     FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "EventLoginBonusObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A bonus for a special day.
@@ -53,9 +53,9 @@ struct SpecialLoginBonusObzekt {
     int64_t rewardGroupId = 0;
     base::DateTime startAt, endAt;
     FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "SpecialLoginBonusObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // The gifts of one day.
@@ -72,9 +72,9 @@ struct LoginBonusRewardObzekt {
     int64_t content3Id = 0, content3Quantity = 0;
     FIELDS(id, rewardGroupId, dayCount, content1Type, content1Id, content1Quantity, content2Type, content2Id,
            content2Quantity, content3Type, content3Id, content3Quantity)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "LoginBonusRewardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A goal and its reward.
@@ -89,9 +89,9 @@ struct MissionObzekt {
     int64_t honorId = 0;
     FIELDS(id, groupId, text, condition, conditionGroupKind, conditionValue, contentType, contentId,
            contentQuantity, honorId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "MissionObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // Missions that run together.
@@ -102,9 +102,9 @@ struct MissionGroupObzekt {
     bool isVisible = false;
     base::DateTime startAt, endAt, testStartAt, testEndAt;
     FIELDS(id, missionGroupKind, isVisible, startAt, endAt, testStartAt, testEndAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "MissionGroupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -13,9 +13,9 @@ struct SeasonObzekt {
     base::DateTime startAt, endAt, testStartAt, testEndAt;
     FIELDS(id, seasonType, stageGroupId, seasonRewardGroupId, contributionRewardGroupId, startAt, endAt,
            testStartAt, testEndAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "SeasonObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // For the circles from one place of the ranking to another.
@@ -53,9 +53,9 @@ struct SeasonRewardObzekt {
            content4Type, content4Id, content4Quantity, content5Type, content5Id, content5Quantity,
            content6Type, content6Id, content6Quantity, content7Type, content7Id, content7Quantity,
            content8Type, content8Id, content8Quantity)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "SeasonRewardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // For a member's own contribution.
@@ -68,9 +68,9 @@ struct ContributionRewardObzekt {
     int64_t contentId = 0;
     int32_t contentQuantity = 0;
     FIELDS(id, groupId, contributionStart, contributionEnd, contentType, contentId, contentQuantity)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ContributionRewardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

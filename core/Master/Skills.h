@@ -27,9 +27,9 @@ struct RangeDataObzekt {
     int32_t pickCount = 0;
     base::Text relativeZones; // "0,0_1,0_-1,0"
     FIELDS(id, name, attackRange, pickType, pickCount, relativeZones)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "RangeDataObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A skill that the player sets off when the gauge has enough.
@@ -56,6 +56,7 @@ struct ActiveSkillObzekt {
            skillEffectId1, rangeDataId2, minValue2, maxValue2, aliveTick2, skillEffectId2, rangeDataId3,
            minValue3, maxValue3, aliveTick3, skillEffectId3, needRecastTime, levelUpRecipeGroupId, maxLevel,
            imageId)
+    BEITABLE(.AllowMissing = true)
 
     auto Effects() const {
       return Vorn::Slots<Vorn::EffectSlot, 3, &Obzekt::rangeDataId1, &Obzekt::minValue1, &Obzekt::maxValue1,
@@ -63,7 +64,6 @@ struct ActiveSkillObzekt {
     }
   };
   static constexpr std::string_view Name = "ActiveSkillObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A skill that goes off by itself.
@@ -89,6 +89,7 @@ struct PassiveSkillObzekt {
     FIELDS(id, name, description, triggerId, rangeDataId1, minValue1, maxValue1, aliveTick1, skillEffectId1,
            rangeDataId2, minValue2, maxValue2, aliveTick2, skillEffectId2, rangeDataId3, minValue3, maxValue3,
            aliveTick3, skillEffectId3, needRecastTime, levelUpRecipeGroupId, maxLevel, imageId)
+    BEITABLE(.AllowMissing = true)
 
     auto Effects() const {
       return Vorn::Slots<Vorn::EffectSlot, 3, &Obzekt::rangeDataId1, &Obzekt::minValue1, &Obzekt::maxValue1,
@@ -96,7 +97,6 @@ struct PassiveSkillObzekt {
     }
   };
   static constexpr std::string_view Name = "PassiveSkillObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What an effect does.
@@ -105,9 +105,9 @@ struct SkillEffectObzekt {
     int64_t id = 0;
     base::Text type; // by name: HpDamage, Burn, AddSkillGauge and so on
     FIELDS(id, type)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "SkillEffectObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // What a passive skill waits for.
@@ -118,9 +118,9 @@ struct TriggerDataObzekt {
     int32_t value = 0; // seconds, or a percentage of hit points
     int32_t probability = 0;
     FIELDS(id, type, value, probability)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "TriggerDataObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A bonus for standing side by side.
@@ -131,9 +131,9 @@ struct FormationEffectObzekt {
     int32_t value = 0;
     base::Text relativeZones;
     FIELDS(id, type, value, relativeZones)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "FormationEffectObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -20,9 +20,9 @@ struct StageObzekt {
     int64_t bossBattleGroupId = 0, normalBattleGroupId = 0;
     FIELDS(id, groupId, circleType, order, name, stageType, durability, bossChallengeLimit, penaltyRate,
            bossEnemyId, bossBattleGroupId, normalBattleGroupId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "StageObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One fight at one difficulty.
@@ -49,9 +49,9 @@ struct BattleObzekt {
     FIELDS(id, operationId, progress, stamina, baseContribution, difficultyType, difficultyLevel, bossId,
            winRewardGroupId, winRewardCount, winExp, drawRewardGroupId, drawRewardCount, drawExp,
            scoreBorderS, scoreBorderA, scoreBorderB, bgm, stageLevel)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "BattleObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // Battles that are drawn from by weight.
@@ -62,9 +62,9 @@ struct BattleGroupObzekt {
     int32_t weight = 0;
     int64_t battle1Id = 0, battle2Id = 0, battle3Id = 0, battle4Id = 0, battle5Id = 0;
     FIELDS(id, groupId, weight, battle1Id, battle2Id, battle3Id, battle4Id, battle5Id)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "BattleGroupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One thing that a battle may give.
@@ -77,9 +77,9 @@ struct BattleRewardObzekt {
     int64_t contentId = 0;
     int32_t contentQuantity = 0;
     FIELDS(id, groupId, weight, contentType, contentId, contentQuantity)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "BattleRewardObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // The course of a battle: up to five stages in order, each drawn from a wave group, and what summoning costs.
@@ -108,6 +108,7 @@ struct OperationObzekt {
            SummonCostRecoveryInterval5, startSkillCost, skillCostRecovery1, skillCostRecovery2,
            skillCostRecovery3, skillCostRecovery4, skillCostRecovery5, addDifficltyLevel1, addDifficltyLevel2,
            addDifficltyLevel3, addDifficltyLevel4, addDifficltyLevel5)
+    BEITABLE(.AllowMissing = true)
 
     // Column by column, the first entry for the first stage.
     auto WaveGroups() const { return Vorn::Slots<int32_t, 5, &Obzekt::waveGroup1>(*this); }
@@ -118,7 +119,6 @@ struct OperationObzekt {
     auto AddedDifficultyLevels() const { return Vorn::Slots<int32_t, 5, &Obzekt::addDifficltyLevel1>(*this); }
   };
   static constexpr std::string_view Name = "OperationObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // Operations that belong together.
@@ -127,9 +127,9 @@ struct OperationSetObzekt {
     int64_t id = 0;
     int32_t operationId1 = 0, operationId2 = 0, operationId3 = 0;
     FIELDS(id, operationId1, operationId2, operationId3)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "OperationSetObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

@@ -17,9 +17,9 @@ struct ScenarioGroupObzekt {
     base::DateTime startAt, endAt, testStartAt, testEndAt;
     FIELDS(id, title, subTitle, type, conditionsType, conditionsValue, conditionsOptionValue, startAt, endAt,
            testStartAt, testEndAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ScenarioGroupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One episode.
@@ -38,9 +38,9 @@ struct ScenarioObzekt {
     base::DateTime startAt, endAt, testStartAt, testEndAt;
     FIELDS(id, title, outline, groupId, subGroup, subGroupBanner, scenarioAsset, conditionsType,
            conditionsValue, conditionsOptionValue, startAt, endAt, testStartAt, testEndAt)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "ScenarioObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A title.
@@ -50,9 +50,9 @@ struct HonorObzekt {
     base::Text name, conditions;
     int64_t imageId = 0;
     FIELDS(id, name, conditions, imageId)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "HonorObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // One page.
@@ -61,9 +61,9 @@ struct HelpObzekt {
     int64_t id = 0;
     base::Text category, title, mainText;
     FIELDS(id, category, title, mainText)
+    BEITABLE(.AllowMissing = true)
   };
   static constexpr std::string_view Name = "HelpObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {

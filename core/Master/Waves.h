@@ -12,11 +12,11 @@ struct WaveGroupObzekt {
     int32_t waveId1 = 0, waveId2 = 0, waveId3 = 0, waveId4 = 0, waveId5 = 0, waveId6 = 0, waveId7 = 0,
             waveId8 = 0, waveId9 = 0, waveId10 = 0;
     FIELDS(id, waveId1, waveId2, waveId3, waveId4, waveId5, waveId6, waveId7, waveId8, waveId9, waveId10)
+    BEITABLE(.AllowMissing = true)
 
     auto WaveIds() const { return Vorn::Slots<int32_t, 10, &Obzekt::waveId1>(*this); }
   };
   static constexpr std::string_view Name = "WaveGroupObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A grid, perhaps a boss that stands on it, and the squads that walk in.
@@ -50,6 +50,7 @@ struct WaveObzekt {
            enemySquadId23, waitTime23, enemySquadId24, waitTime24, enemySquadId25, waitTime25, enemySquadId26,
            waitTime26, enemySquadId27, waitTime27, enemySquadId28, waitTime28, enemySquadId29, waitTime29,
            enemySquadId30, waitTime30)
+    BEITABLE(.AllowMissing = true)
 
     struct Squad {
       int32_t enemySquadId, waitTime;
@@ -57,7 +58,6 @@ struct WaveObzekt {
     auto Squads() const { return Vorn::Slots<Squad, 30, &Obzekt::enemySquadId1, &Obzekt::waitTime1>(*this); }
   };
   static constexpr std::string_view Name = "WaveObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // Enemies that follow each other along one track.
@@ -85,6 +85,7 @@ struct EnemySquadObzekt {
            enemyId21, enemyWait21, enemyId22, enemyWait22, enemyId23, enemyWait23, enemyId24, enemyWait24,
            enemyId25, enemyWait25, enemyId26, enemyWait26, enemyId27, enemyWait27, enemyId28, enemyWait28,
            enemyId29, enemyWait29, enemyId30, enemyWait30)
+    BEITABLE(.AllowMissing = true)
 
     struct Member {
       int32_t enemyId, enemyWait;
@@ -92,7 +93,6 @@ struct EnemySquadObzekt {
     auto Members() const { return Vorn::Slots<Member, 30, &Obzekt::enemyId1, &Obzekt::enemyWait1>(*this); }
   };
   static constexpr std::string_view Name = "EnemySquadObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A way across the grid, zone by zone.
@@ -118,6 +118,7 @@ struct TrackObzekt {
            Destination8X, Destination8Y, Destination9Wait, Destination9X, Destination9Y, Destination10Wait,
            Destination10X, Destination10Y, Destination11Wait, Destination11X, Destination11Y,
            Destination12Wait, Destination12X, Destination12Y)
+    BEITABLE(.AllowMissing = true)
 
     struct Destination {
       int32_t wait, x, y;
@@ -128,7 +129,6 @@ struct TrackObzekt {
     }
   };
   static constexpr std::string_view Name = "TrackObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 // A kind of enemy at difficulty 0.
@@ -152,11 +152,11 @@ struct EnemyObzekt {
     FIELDS(id, modelName, modelColor, scale, moveType, name, isBoss, role, maxHp, atk, attackCoolTick,
            attackRangeDataId, isForce, def, forceDef, moveSpead, score, passiveSkill1Id, passiveSkill2Id,
            passiveSkill3Id)
+    BEITABLE(.AllowMissing = true)
 
     auto PassiveSkillIds() const { return Vorn::Slots<int64_t, 3, &Obzekt::passiveSkill1Id>(*this); }
   };
   static constexpr std::string_view Name = "EnemyObzekt";
-  Vorn::RowList<Obzekt> Obzekts;
 };
 
 namespace Vorn {
