@@ -20,8 +20,9 @@
 
 namespace engine {
 
-class Object;
+class Bundle;
 class Component;
+class Object;
 
 // What a reader can ask while a template is built.
 struct FieldContext {
@@ -31,8 +32,8 @@ struct FieldContext {
   std::function<void(std::function<void()>)> later;
   // A role of the theme ("accent", "title") as the text that it stands for; none when unknown.
   std::function<const std::string*(std::string_view role)> theme;
-  // Loads what a field names: a sprite, a clip, a sound. Each type casts its own.
-  std::function<std::shared_ptr<void>(std::string_view kind, std::string_view name)> asset;
+  // Where sprites, clips and the like are found by name.
+  Bundle* bundle = nullptr;
 };
 
 // Throws std::invalid_argument.
