@@ -145,6 +145,16 @@ std::string Fill(std::string_view path, Colour fill, double opacity) {
   return format(R"(<path d="{}" fill="{}"{}/>)", path, fill, Opacity(opacity));
 }
 
+std::string Silhouette(const Brush& brush, std::string_view outline, double line) {
+  return format(R"(<path d="{0}" fill="{1}" stroke="{1}" stroke-width="{2:g}" stroke-linejoin="round"/>)",
+                outline, Ink, line * 2 * brush.line);
+}
+
+std::string Neon(std::string_view path, Colour colour, double width) {
+  return Line(path, colour, width * 4, .16) + Line(path, colour, width * 2.2, .35) +
+         Line(path, colour, width) + Line(path, Lighter(colour, .74), width * .4);
+}
+
 std::string Line(std::string_view path, Colour colour, double width, double opacity) {
   return format(R"(<path d="{}" fill="none" stroke="{}" stroke-width="{:g}" stroke-linecap="round" )"
                 R"(stroke-linejoin="round"{}/>)",

@@ -81,6 +81,10 @@ std::string Dots(double width, double height, double step = 16, double radius = 
 std::string Say(double x, double y, std::string_view text, const Words& words);
 
 std::string Fill(std::string_view path, Colour fill, double opacity = 1);
+// What lies under the limbs of a figure, so that its outline stays one line.
+std::string Silhouette(const Brush& brush, std::string_view outline, double line = 4.5);
+// A lit line: two wide pale strokes under a bright one, no filter.
+std::string Neon(std::string_view path, Colour colour, double width = 7);
 // A line with round ends.
 std::string Line(std::string_view path, Colour colour, double width, double opacity = 1);
 std::string Move(std::string_view drawing, double x, double y, double scale = 1, double turn = 0);

@@ -61,11 +61,6 @@ std::string Taper(double length, double top, double low, double bulge = 4) {
                 length + low * 1.25, -low, -low - bulge, -top - bulge);
 }
 
-std::string Silhouette(const Brush& brush, std::string_view outline, double line = 4.5) {
-  return format(R"(<path d="{0}" fill="{1}" stroke="{1}" stroke-width="{2:g}" stroke-linejoin="round"/>)",
-                outline, Ink, line * 2 * brush.line);
-}
-
 // Both long sides of a taper between two parts of its length, as open lines: a stretch of each cubic curve.
 std::string Edges(double length, double top, double low, double bulge, double from, double to) {
   std::string path;

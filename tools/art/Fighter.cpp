@@ -102,6 +102,7 @@ std::string BoneOf(std::string part) {
   return part;
 }
 
+// Measured on a board piece.
 constexpr std::tuple<std::string_view, std::string_view, double, double> Marks[] = {
     {"Position_Offset", "ground", 0, 0},
     {"Efx_Point_Ground", "ground", 0, 0},
@@ -194,7 +195,13 @@ Puppet BuildFighter(Brush& shared, const FighterLook& look, const View& view, co
   for (auto& name : Order(look, view)) {
     if (!parts[name].empty()) puppet.parts.push_back({name, BoneOf(name), parts[name]});
   }
-  for (auto& [name, bone, x, y] : Marks) puppet.marks.push_back({std::string(name), std::string(bone), x, y});
+  Build piece(look, true);
+  for (auto& [name, bone, x, y] : Marks) {
+    double size = bone == "head" ? build.head / piece.head : bone == "weapon" ? build.weapon / piece.weapon : 1;
+    if (bone == "ground" || puppet.Find(bone)) {
+      puppet.marks.push_back({std::string(name), std::string(bone), x * size, y * size});
+    }
+  }
   return puppet;
 }
 

@@ -56,29 +56,37 @@ bool Image::IsOpaque() const {
   return true;
 }
 
-Image Rasterise(std::string_view svg, int width, int height) {
-  if (width <= 0 || height <= 0)
-    throw std::runtime_error(fmt::format("no picture is {} × {}", width, height));
+namespace {
+
+using Handle = Owned<RsvgHandle, g_object_unref>;
+
+// Throws what the renderer says when it failed.
+void Check(bool isDone, GError* error) {
+  if (isDone) return;
+  std::string text = error ? error->message : "the picture can't be drawn";
+  g_clear_error(&error);
+  throw std::runtime_error(text);
+}
+
+Handle Open(std::string_view svg) {
   GError* error = nullptr;
-  auto check = [&](bool isDone) {
-    if (isDone) return;
-    std::string text = error ? error->message : "the picture can't be drawn";
-    g_clear_error(&error);
-    throw std::runtime_error(text);
-  };
   Owned<GInputStream, g_object_unref> stream(
       g_memory_input_stream_new_from_data(svg.data(), gssize(svg.size()), nullptr));
   // A whole city in one text is larger than the reader allows by itself.
-  Owned<RsvgHandle, g_object_unref> handle(
+  Handle handle(
       rsvg_handle_new_from_stream_sync(stream.get(), nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
-  check(handle != nullptr);
+  Check(handle != nullptr, error);
+  return handle;
+}
 
+// The part of the viewport that lies in width × height pixels from 0 0.
+Image Render(const Handle& handle, const RsvgRectangle& viewport, int width, int height) {
   Owned<cairo_surface_t, cairo_surface_destroy> surface(
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
   Owned<cairo_t, cairo_destroy> context(cairo_create(surface.get()));
-  RsvgRectangle viewport{0, 0, double(width), double(height)};
-  check(rsvg_handle_render_document(handle.get(), context.get(), &viewport, &error));
-  check(cairo_status(context.get()) == CAIRO_STATUS_SUCCESS);
+  GError* error = nullptr;
+  Check(rsvg_handle_render_document(handle.get(), context.get(), &viewport, &error), error);
+  Check(cairo_status(context.get()) == CAIRO_STATUS_SUCCESS, nullptr);
 
   cairo_surface_flush(surface.get());
   Image image{.width = width, .height = height, .pixels = std::vector<uint8_t>(size_t(width) * height * 4)};
@@ -90,6 +98,30 @@ Image Rasterise(std::string_view svg, int width, int height) {
   }
   Bleed(image);
   return image;
+}
+
+}
+
+Image Rasterise(std::string_view svg, int width, int height) {
+  if (width <= 0 || height <= 0)
+    throw std::runtime_error(fmt::format("no picture is {} × {}", width, height));
+  return Render(Open(svg), {0, 0, double(width), double(height)}, width, height);
+}
+
+Image RasteriseTight(std::string_view drawing, double scale) {
+  // Nothing that belongs to a figure reaches further from its joint.
+  const int reach = int(std::ceil(1500 * scale));
+  // The renderer measures in the document's own units, so these must be pixels.
+  Handle handle = Open(Frame(-reach, -reach, 2 * reach, 2 * reach, Scale(drawing, scale, scale)).svg);
+  RsvgRectangle viewport{0, 0, 2. * reach, 2. * reach}, ink, box;
+  GError* error = nullptr;
+  Check(rsvg_handle_get_geometry_for_layer(handle.get(), nullptr, &viewport, &ink, &box, &error), error);
+  int left = int(std::floor(ink.x)) - 1, top = int(std::floor(ink.y)) - 1;
+  int width = int(std::ceil(ink.width)) + 3, height = int(std::ceil(ink.height)) + 3;
+  viewport.x = -left, viewport.y = -top;
+  Image image = Render(handle, viewport, width, height);
+  image.left = left - reach, image.top = top - reach;
+  return Trim(image);
 }
 
 Image Rasterise(const Drawing& drawing, double scale) {

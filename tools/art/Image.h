@@ -28,6 +28,10 @@ struct Image {
 Image Rasterise(std::string_view svg, int width, int height);
 Image Rasterise(const Drawing& drawing, double scale = 1);
 
+// Draws a part without a canvas of its own: as many pixels as it covers, with `left` and `top` counted from 0
+// 0.
+Image RasteriseTight(std::string_view drawing, double scale);
+
 // Cuts away the empty rows and columns around the picture. Of an empty picture nothing is left.
 Image Trim(const Image& image);
 

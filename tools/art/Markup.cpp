@@ -84,6 +84,10 @@ std::string Expander::Element(const pugi::xml_node& node) {
   };
   try {
     if (name == "cel") return Cel(node);
+    if (name == "put") return Put(node);
+    if (name == "shape") return "";
+    if (name == "ink") return Silhouette(brush_, node.attribute("d").value(), number("line", 4.5));
+    if (name == "neon") return Neon(node.attribute("d").value(), colour("fill", "$glow"), number("width", 7));
     if (name == "glow") {
       return brush_.Glow(number("x"), number("y"), number("r"), format("{}", colour("fill", "#FFF")),
                          number("opacity", 1));
@@ -153,6 +157,23 @@ std::string Expander::Cel(const pugi::xml_node& node) {
   return brush_.Cel(node.attribute("d").value(), ReadColour(node.attribute("fill").value()), light);
 }
 
+std::string Expander::Put(const pugi::xml_node& node) {
+  auto shape =
+      node.root().first_child().find_child_by_attribute("shape", "name", node.attribute("shape").value());
+  if (!shape) throw std::runtime_error("no such shape");
+  if (++depth_ > 8) throw std::runtime_error("shapes stand within each other");
+  Palette before = palette_;
+  if (auto tint = node.attribute("tint")) palette_["tint"] = ReadColour(tint.value());
+  std::string svg = Children(shape);
+  palette_ = std::move(before);
+  --depth_;
+  double scale = node.attribute("scale").as_double(1);
+  svg = Scale(svg, node.attribute("flip").as_bool() ? -scale : scale, scale);
+  double x = node.attribute("x").as_double(), y = node.attribute("y").as_double(),
+         turn = node.attribute("turn").as_double();
+  return x != 0 || y != 0 || turn != 0 ? Move(svg, x, y, 1, turn) : svg;
+}
+
 std::string Expander::Plain(const pugi::xml_node& node) {
   std::string_view name = node.name();
   if (std::find(PlainElements.begin(), PlainElements.end(), name) == PlainElements.end()) {
@@ -168,6 +189,13 @@ std::string Expander::Plain(const pugi::xml_node& node) {
   return inner.empty() ? svg + "/>" : svg + ">" + inner + format("</{}>", name);
 }
 
+Palette RootColours(const pugi::xml_node& root, Palette palette) {
+  for (auto& attribute : root.attributes()) {
+    if (auto colour = Colour::Parse(attribute.value())) palette.try_emplace(attribute.name(), *colour);
+  }
+  return palette;
+}
+
 Drawing ReadDrawing(std::string_view text, const Palette& palette) {
   pugi::xml_document document;
   auto result = document.load_buffer(text.data(), text.size());
@@ -176,13 +204,9 @@ Drawing ReadDrawing(std::string_view text, const Palette& palette) {
 
   auto view = Numbers(root.attribute("viewBox"));
   if (view.size() != 4) throw Fault(root, "the viewBox needs four numbers");
-  Palette colours = palette;
-  for (auto& attribute : root.attributes()) {
-    if (auto colour = Colour::Parse(attribute.value())) colours.try_emplace(attribute.name(), *colour);
-  }
   Brush brush;
   Drawing drawing =
-      Frame(view[0], view[1], view[2], view[3], Expander(brush, std::move(colours)).Children(root));
+      Frame(view[0], view[1], view[2], view[3], Expander(brush, RootColours(root, palette)).Children(root));
   drawing.width = root.attribute("width").as_double(view[2]);
   drawing.height = root.attribute("height").as_double(view[3]);
   auto borders = Numbers(root.attribute("borders"));

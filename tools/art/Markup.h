@@ -8,7 +8,9 @@
 //   <fade d="M…" colours="#15123A #FFC08A/.5" y="0 900"/>                           or x="…" for a sideways
 //   blend <plate d="M…" top="#FFE873" low="#FF9F2E"/>                                     line, edge, drop
 //   <dots width="960" height="112" step="16" r="6.5"/>  <tape x="0" y="0" width="64" height="16"/>
-//   <say x="0" y="0" size="46" weight="900" anchor="middle" line="9" skew="6">出撃</say>
+//   <neon d="M…" width="7" fill="#FF4FA3"/>  <ink d="M…"/>                          a lit line; a silhouette
+//   under limbs <shape name="paw">…</shape>  <put shape="paw" x="0" y="9" scale="2" turn="8" flip="1"
+//   tint="$body*.5"/> <say x="0" y="0" size="46" weight="900" anchor="middle" line="9" skew="6">出撃</say>
 //
 // The root may name colours (main="#FFB020") that the picture uses as fill="$main", "$main*.3" for its
 // shadow, "$main+.5" lighter or "$main-.6" towards ink. Who draws the picture can replace them: one tape
@@ -33,6 +35,9 @@ using Palette = std::map<std::string, Colour, std::less<>>;
 // Throws std::runtime_error that says what is wrong, and where in the text.
 Drawing ReadDrawing(std::string_view text, const Palette& palette = {});
 
+// The colours that a picture names, where the palette doesn't replace them.
+Palette RootColours(const pugi::xml_node& root, Palette palette);
+
 // Turns the children of one element into plain SVG.
 class Expander {
 public:
@@ -44,10 +49,13 @@ public:
 private:
   std::string Element(const pugi::xml_node& node);
   std::string Cel(const pugi::xml_node& node);
+  // Draws a shape that stands at the root, with its own $tint.
+  std::string Put(const pugi::xml_node& node);
   std::string Plain(const pugi::xml_node& node);
 
   Brush& brush_;
   Palette palette_;
+  int depth_ = 0; // of shapes within shapes
 };
 
 }

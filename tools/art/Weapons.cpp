@@ -7,7 +7,7 @@ using fmt::format;
 namespace {
 
 // Neon around a blade: two wide pale lines.
-std::string Neon(std::string_view outline, Colour colour) {
+std::string Halo(std::string_view outline, Colour colour) {
   return Line(outline, colour, 30, .16) + Line(outline, colour, 16, .3);
 }
 
@@ -18,7 +18,7 @@ std::string Bow(Brush& brush, Colour side, Colour lit, bool isDrawn) {
   constexpr std::string_view Wood = "M-14-250C70-170 70 170-14 250C30 130 30-130-14-250Z";
   std::string svg =
       isDrawn ? Line(format("M-12-246L{} 0L-12 246", -Pull), lit, 4) : Line("M-12-246L-12 246", lit, 4);
-  svg += Neon(Wood, side) + brush.Cel(Wood, "#E9ECFF", {.rim = side, .depth = 7});
+  svg += Halo(Wood, side) + brush.Cel(Wood, "#E9ECFF", {.rim = side, .depth = 7});
   svg += brush.Cel("M10-40H36V40H10Z", "#2B2452");
   if (isDrawn) {
     std::string shaft = format("M{} 0H110", -Pull);
@@ -50,21 +50,21 @@ std::string Arm(Brush& brush, Weapon weapon, Colour side, bool isDrawn) {
   case Weapon::Bow: return Bow(brush, side, lit, isDrawn);
   case Weapon::Katana: {
     constexpr std::string_view Blade = "M-10-40L-12-300C-10-350 4-390 24-420C26-350 20-200 12-40Z";
-    return Neon(Blade, side) + brush.Cel(Blade, steel, {.rim = side, .depth = 7}) + pole(-40, 60, "#2B2452") +
+    return Halo(Blade, side) + brush.Cel(Blade, steel, {.rim = side, .depth = 7}) + pole(-40, 60, "#2B2452") +
            brush.Cel("M-26-48H26V-34H-26Z", side);
   }
   case Weapon::Stop: { // a stop sign as an axe
     constexpr std::string_view Plate = "M-128-330Q-136-352-112-356H112Q136-352 128-330L16-158Q0-140-16-158Z";
     std::string words = Say(0, -288, "止まれ", {.size = 42, .weight = 900, .anchor = "middle"});
     // Writing stays readable on a mirrored figure.
-    return pole(-380, 210) + Neon(Plate, side) + brush.Cel(Plate, "#E8304A", {.rim = lit, .depth = 12}) +
+    return pole(-380, 210) + Halo(Plate, side) + brush.Cel(Plate, "#E8304A", {.rim = lit, .depth = 12}) +
            Line("M-98-332H98L0-182Z", White, 9) + Scale(words, brush.sun != 0 ? -1 : 1, 1);
   }
   case Weapon::Umbrella: {
     constexpr std::string_view Cloth = "M0-400L8-380C30-280 36-170 26-60L12-74L0-58L-12-74L-26-60"
                                        "C-36-170-30-280-8-380Z";
     constexpr std::string_view Crook = "M0 56V92C0 118 40 118 38 88";
-    return pole(-70, 60, "#2B2452") + Neon(Cloth, side) +
+    return pole(-70, 60, "#2B2452") + Halo(Cloth, side) +
            brush.Cel(Cloth, Lighter(side, .72),
                      {.rim = side,
                       .extra = Line("M0-390C-14-280-14-160-12-70M0-390C14-280 14-160 12-70", side, 4)}) +
@@ -73,7 +73,7 @@ std::string Arm(Brush& brush, Weapon weapon, Colour side, bool isDrawn) {
   case Weapon::Signal: { // a traffic light as a hammer; the lamp of its owner's side is lit
     constexpr std::string_view Case = "M-140-370Q-140-390-120-390H120Q140-390 140-370V-286"
                                       "Q140-266 120-266H-120Q-140-266-140-286Z";
-    return pole(-280, 190) + Neon(Case, side) + brush.Cel(Case, "#3A3470", {.rim = lit, .depth = 12}) +
+    return pole(-280, 190) + Halo(Case, side) + brush.Cel(Case, "#3A3470", {.rim = lit, .depth = 12}) +
            Lamp(-88, "#36E0B0", side == SideColour(Side::Human)) +
            Lamp(0, "#FFC830", side == SideColour(Side::Beyond)) +
            Lamp(88, "#FF4D5E", side == SideColour(Side::Chaos));
@@ -84,14 +84,14 @@ std::string Arm(Brush& brush, Weapon weapon, Colour side, bool isDrawn) {
     for (int y = -280; y < 200; y += 60)
       bars += format("M-12 {}L12 {}V{}L-12 {}Z", y, y - 20, y + 10, y + 30);
     return brush.Cel("M-11-310H11V220H-11Z", "#FFC830", {.rim = lit, .depth = 4, .extra = Fill(bars, Ink)}) +
-           Neon(Tip, side) + brush.Cel(Tip, steel, {.rim = side, .depth = 12}) +
+           Halo(Tip, side) + brush.Cel(Tip, steel, {.rim = side, .depth = 12}) +
            brush.Cel("M-30-312H30V-290H-30Z", side);
   }
   case Weapon::Stamp: { // the bureau's seal as a mace
     constexpr std::string_view Head = "M-66-330H66Q76-330 76-320V-262H-76V-320Q-76-330-66-330Z";
     return brush.Cel("M-20-270C-34-120-14-80-14 60Q0 74 14 60C14-80 34-120 20-270Z", "#B4552E",
                      {.rim = lit, .depth = 8}) +
-           Neon(Head, side) + brush.Cel(Head, "#8E3B2A", {.rim = lit, .depth = 10}) +
+           Halo(Head, side) + brush.Cel(Head, "#8E3B2A", {.rim = lit, .depth = 10}) +
            brush.Cel("M-70-352H70V-328H-70Z", side);
   }
   case Weapon::Horn: // a loudspeaker as a cannon

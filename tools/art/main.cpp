@@ -3,18 +3,21 @@
 //   draw places/home-night-far home.png      one picture of content/pictures
 //   draw icons icons.png                     all pictures of a folder on one sheet
 //   draw items/tape tape.png 4               four times as large
+//   draw cutouts/ren FOLDER 0.5             a figure's parts and the text that joins them
 //   draw cards/ren ren.png                   a fighter; or fighters, pieces, portraits, and without a name
 //   all of them
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <future>
 #include <iostream>
 #include <iterator>
 #include <map>
 
+#include "base/Task.h"
+#include "tools/art/Beast.h"
 #include "tools/art/Cards.h"
+#include "tools/art/Cutout.h"
 #include "tools/art/Image.h"
 #include "tools/art/Markup.h"
 #include "tools/art/Stickers.h"
@@ -63,6 +66,9 @@ Image Draw(const std::string& name, double scale) {
   try {
     fs::path path = name;
     auto painter = Painters.find(path.parent_path());
+    if (path.parent_path() == "beasts") {
+      return Rasterise(BeastPicture(ReadFile(fs::path(Pictures) / (name + ".svg"))), scale);
+    }
     if (path.parent_path() == "stickers") return Rasterise(DrawStickerOf(path.filename()), scale);
     Drawing drawing = painter == Painters.end() ? ReadDrawing(ReadFile(fs::path(Pictures) / (name + ".svg")))
                                                 : painter->second(Fighters().At(path.filename()));
@@ -117,11 +123,21 @@ Image Sheet(const std::vector<Image>& pictures) {
   return sheet;
 }
 
+// Writes a figure as the game gets it: its parts as pictures, and the text that joins them.
+void Write(const Cutout& cutout, const fs::path& folder) {
+  fs::create_directories(folder);
+  std::ofstream(folder / "figure.txt") << cutout.Text();
+  for (auto* list : {&cutout.parts, &cutout.swaps}) {
+    for (auto& piece : *list)
+      std::ofstream(folder / (piece.name + ".png"), std::ios::binary) << EncodePng(piece.picture);
+  }
+}
+
 Image DrawAll(const std::vector<std::string>& names, double scale) {
-  std::vector<std::future<Image>> tasks;
-  for (auto& name : names) tasks.push_back(std::async(std::launch::async, Draw, name, scale));
+  std::vector<base::Task<Image>> tasks;
+  for (auto& name : names) tasks.push_back(base::Run([=] { return Draw(name, scale); }));
   std::vector<Image> pictures;
-  for (auto& task : tasks) pictures.push_back(task.get());
+  for (auto& task : tasks) pictures.push_back(task.Result());
   return Sheet(pictures);
 }
 
@@ -134,6 +150,10 @@ int main(int count, char** arguments) {
   }
   try {
     double scale = count > 3 ? std::stod(arguments[3]) : 1;
+    if (std::string_view(arguments[1]).starts_with("cutouts/")) {
+      Write(CutFighter(Fighters().At(fs::path(arguments[1]).filename()), {}, scale), arguments[2]);
+      return 0;
+    }
     auto names = List(arguments[1]);
     Image image = names.empty() ? Draw(arguments[1], scale) : DrawAll(names, scale);
     std::ofstream file(arguments[2], std::ios::binary);

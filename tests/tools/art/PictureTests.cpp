@@ -1,0 +1,107 @@
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include <gmock/gmock.h>
+
+#include "base/Task.h"
+#include "tools/art/Beast.h"
+#include "tools/art/Image.h"
+#include "tools/art/Markup.h"
+#include "tools/art/Stickers.h"
+
+using namespace art;
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string ReadFile(const fs::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+std::string Picture(std::string_view inner) {
+  return fmt::format(R"(<svg viewBox="0 0 10 10" main="#204060">{}</svg>)", inner);
+}
+
+std::array<int, 4> Pixel(const Image& image, int x, int y) {
+  const uint8_t* pixel = &image.pixels[(size_t(y) * image.width + x) * 4];
+  return {pixel[0], pixel[1], pixel[2], pixel[3]};
+}
+
+std::array<int, 4> ColourOf(std::string_view fill, const Palette& palette = {}) {
+  auto text = Picture(fmt::format(R"(<path d="M0 0H10V10H0Z" fill="{}"/>)", fill));
+  return Pixel(Rasterise(ReadDrawing(text, palette)), 5, 5);
+}
+
+std::string FaultOf(std::string_view inner) {
+  try {
+    ReadDrawing(Picture(inner));
+  } catch (const std::runtime_error& error) {
+    return error.what();
+  }
+  return "none";
+}
+
+}
+
+TEST(Pictures, NameTheirColours) {
+  using Rgba = std::array<int, 4>;
+  EXPECT_EQ(ColourOf("$main"), (Rgba{0x20, 0x40, 0x60, 255}));
+  EXPECT_EQ(ColourOf("$main", {{"main", Colour("#FF0000")}}), (Rgba{255, 0, 0, 255}));
+  EXPECT_EQ(ColourOf("$main+.5"), (Rgba{0x90, 0xA0, 0xB0, 255}));
+  EXPECT_EQ(ColourOf("$main*.38"), (Rgba{22, 35, 81, 255}));
+}
+
+TEST(Pictures, TellWhereAFaultStands) {
+  EXPECT_THAT(FaultOf("<cel d=\"M0 0H9\" fill=\"$mian\"/>"), testing::HasSubstr("<cel> at character 41"));
+  EXPECT_THAT(FaultOf("<g><blob/></g>"), testing::HasSubstr("<blob> at character 44: no such element"));
+  EXPECT_THAT(FaultOf("<path fill=\"$main*x\"/>"), testing::HasSubstr("is no colour"));
+  EXPECT_THAT(FaultOf("<path"), testing::HasSubstr("character"));
+  EXPECT_THAT(FaultOf(R"(<shape name="a"><put shape="a"/></shape><put shape="a"/>)"),
+              testing::HasSubstr("within"));
+}
+
+TEST(Pictures, KeepTheirColourAtSoftEdges) {
+  auto half = Rasterise(ReadDrawing(Picture(R"(<path d="M2 0H5V10H2Z" fill="#FF8000" opacity=".5"/>)")));
+  EXPECT_THAT(Pixel(half, 3, 5), testing::ElementsAre(255, testing::Ge(126), 0, testing::Ge(127)));
+  // Beside the picture, so that scaling finds no black there.
+  EXPECT_THAT(Pixel(half, 5, 5), testing::ElementsAre(255, testing::Ge(126), 0, 0));
+}
+
+TEST(Pictures, AreCutToWhatTheyHold) {
+  auto image = RasteriseTight(R"(<path d="M-30-20H10V40H-30Z" fill="#FFF"/>)", .5);
+  EXPECT_EQ(std::tuple(image.left, image.top, image.width, image.height), std::tuple(-15, -10, 20, 30));
+  EXPECT_TRUE(RasteriseTight("", 1).IsEmpty());
+}
+
+// A fault in any text of content/pictures shows here, with the file's name.
+TEST(Pictures, OfTheGameCanAllBeDrawn) {
+  std::vector<std::pair<std::string, base::Task<std::string>>> tasks;
+  for (auto& entry : fs::recursive_directory_iterator("content/pictures")) {
+    fs::path file = entry.path();
+    if (file.extension() != ".svg") continue;
+    auto draw = [file]() -> std::string {
+      try {
+        std::string text = ReadFile(file);
+        auto drawing = file.parent_path().filename() == "beasts" ? BeastPicture(text) : ReadDrawing(text);
+        auto& [left, top, right, bottom] = drawing.borders;
+        if (drawing.width <= left + right || drawing.height <= top + bottom)
+          return "the borders leave no middle";
+        return Trim(Rasterise(drawing, .25)).IsEmpty() ? "nothing to be seen" : "";
+      } catch (const std::exception& error) {
+        return error.what();
+      }
+    };
+    tasks.emplace_back(file, base::Run(draw));
+  }
+  EXPECT_GT(tasks.size(), 200u);
+  for (auto& [file, task] : tasks) EXPECT_EQ(task.Result(), "") << file;
+}
+
+TEST(Pictures, OfStickersNameFightersThatExist) {
+  auto fighters = ReadFighters(ReadFile("content/pictures/fighters.txt"));
+  for (auto& sticker : ReadStickers(ReadFile("content/pictures/stickers.txt"))) {
+    EXPECT_TRUE(fighters.Contains(sticker.fighter)) << sticker.name;
+  }
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+// Figures as the game gets them: every part of a puppet as a small picture around its joint, and a text that
+// tells bones, order and places:
+//
+//   scale 0.3                      pixels a unit
+//   clips wolf                     beasts only: whose clips it plays
+//   bone fore_near arm_near 0 158  name, parent or "-", joint in the parent's units
+//   part fore_near fore_near -19 -12 34 60    picture, bone, upper left corner from the joint and size, in
+//   pixels swap head.joy head -97 -240 180 201       the same for a picture that takes the part's place; its
+//   name says which mark Efx_Point_Ground ground 0 0          where effects hold on
+//
+// Parts come in drawing order, the farthest first.
+
+#include "tools/art/Beast.h"
+#include "tools/art/Fighter.h"
+#include "tools/art/Image.h"
+
+namespace art {
+
+struct Piece {
+  std::string name, bone;
+  Image picture; // left and top count from the joint
+};
+
+struct Cutout {
+  double scale = 1;
+  std::string clips;
+  std::vector<Bone> bones;
+  std::vector<Piece> parts, swaps;
+  std::vector<Mark> marks;
+
+  std::string Text() const;
+};
+
+// A fighter seen from one side. The front view carries its faces: "head.joy", and for the relaxed figure also
+// "head.plain.ahead", since it looks around. Hands that close are "hand_far.fist", a drawn bow
+// "weapon.drawn".
+Cutout CutFighter(const FighterLook& look, const View& view, double scale);
+Cutout CutBeast(const Beast& beast, double scale);
+
+}
