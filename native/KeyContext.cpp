@@ -1,6 +1,11 @@
 #include "native/KeyContext.h"
 
+#include <openssl/core_names.h>
 #include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/kdf.h>
+
+#include <memory>
 
 #include "native/Try.h"
 #include "native/api/Entries.h"
@@ -56,6 +61,26 @@ CryptoResult KeyContext::Check(ENCODE encode) const {
   if (!key.IsSet()) return CryptoResult::INVALID_KEY;
   if (needsVector && !vector.IsSet()) return CryptoResult::IV_NOT_SET;
   return CryptoResult::OK;
+}
+
+bool DeriveKey(std::span<const uint8_t> secret, std::span<const uint8_t> salt, std::span<const uint8_t> info,
+               std::span<uint8_t> output) {
+  std::unique_ptr<EVP_KDF, decltype(&EVP_KDF_free)> kdf(EVP_KDF_fetch(nullptr, "HKDF", nullptr),
+                                                        EVP_KDF_free);
+  std::unique_ptr<EVP_KDF_CTX, decltype(&EVP_KDF_CTX_free)> context(
+      kdf ? EVP_KDF_CTX_new(kdf.get()) : nullptr, EVP_KDF_CTX_free);
+  if (!context) return false;
+  // HKDF wants at least one byte.
+  static constexpr uint8_t Nothing[1] = {};
+  if (secret.empty()) secret = Nothing;
+  auto octets = [](const char* name, std::span<const uint8_t> bytes) {
+    return OSSL_PARAM_construct_octet_string(name, const_cast<uint8_t*>(bytes.data()), bytes.size());
+  };
+  char digest[] = "SHA256";
+  OSSL_PARAM parameters[] = {OSSL_PARAM_construct_utf8_string(OSSL_KDF_PARAM_DIGEST, digest, 0),
+                             octets(OSSL_KDF_PARAM_KEY, secret), octets(OSSL_KDF_PARAM_SALT, salt),
+                             octets(OSSL_KDF_PARAM_INFO, info), OSSL_PARAM_construct_end()};
+  return EVP_KDF_derive(context.get(), output.data(), output.size(), parameters) == 1;
 }
 
 class CipherExtender {

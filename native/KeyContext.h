@@ -47,4 +47,9 @@ public:
   CkExtenderEncode extender;
 };
 
+// `output` follows from all three and tells nothing about the secret, so one key can serve several purposes.
+// An empty secret makes a key that everybody can make.
+bool DeriveKey(std::span<const uint8_t> secret, std::span<const uint8_t> salt, std::span<const uint8_t> info,
+               std::span<uint8_t> output);
+
 }

@@ -1,9 +1,7 @@
 #include "native/Seal.h"
 
-#include <openssl/core_names.h>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
-#include <openssl/kdf.h>
 #include <openssl/rand.h>
 
 #include <algorithm>
@@ -20,24 +18,6 @@ const char* CipherName(ENCODE encode) {
   case ENCODE::OSTREY: return "ARIA-256-GCM";
   default: return "AES-256-GCM";
   }
-}
-
-// HKDF with SHA-256: `output` follows from all three and tells nothing about the secret.
-bool Derive(std::span<const uint8_t> secret, const Seal::Salt& salt, std::span<const uint8_t> info,
-            std::span<uint8_t> output) {
-  std::unique_ptr<EVP_KDF, decltype(&EVP_KDF_free)> kdf(EVP_KDF_fetch(nullptr, "HKDF", nullptr),
-                                                        EVP_KDF_free);
-  std::unique_ptr<EVP_KDF_CTX, decltype(&EVP_KDF_CTX_free)> context(
-      kdf ? EVP_KDF_CTX_new(kdf.get()) : nullptr, EVP_KDF_CTX_free);
-  if (!context) return false;
-  auto octets = [](const char* name, std::span<const uint8_t> bytes) {
-    return OSSL_PARAM_construct_octet_string(name, const_cast<uint8_t*>(bytes.data()), bytes.size());
-  };
-  char digest[] = "SHA256";
-  OSSL_PARAM parameters[] = {OSSL_PARAM_construct_utf8_string(OSSL_KDF_PARAM_DIGEST, digest, 0),
-                             octets(OSSL_KDF_PARAM_KEY, secret), octets(OSSL_KDF_PARAM_SALT, salt),
-                             octets(OSSL_KDF_PARAM_INFO, info), OSSL_PARAM_construct_end()};
-  return EVP_KDF_derive(context.get(), output.data(), output.size(), parameters) == 1;
 }
 
 }
@@ -63,14 +43,11 @@ CryptoResult Seal::Open(const KeyContext* key, ENCODE encode, const Salt& salt, 
     auto vector = key->vector.Get();
     info.insert(info.end(), vector.begin(), vector.end());
   }
-  // HKDF takes no empty secret.
-  static constexpr uint8_t NoKey[1] = {};
   std::array<uint8_t, 32 + sizeof keyCheck_> derived;
   cipher_.reset(EVP_CIPHER_fetch(nullptr, CipherName(encode), nullptr));
   closing_.reset(EVP_CIPHER_CTX_new());
   breaking_.reset(EVP_CIPHER_CTX_new());
-  bool made = cipher_ && closing_ && breaking_ &&
-              Derive(key->key.IsSet() ? key->key.Get() : std::span(NoKey), salt, info, derived) &&
+  bool made = cipher_ && closing_ && breaking_ && DeriveKey(key->key.Get(), salt, info, derived) &&
               EVP_CipherInit_ex2(closing_.get(), cipher_.get(), derived.data(), nullptr, 1, nullptr) &&
               EVP_CipherInit_ex2(breaking_.get(), cipher_.get(), derived.data(), nullptr, 0, nullptr);
   std::memcpy(&keyCheck_, derived.data() + 32, sizeof keyCheck_);
