@@ -13,12 +13,17 @@ namespace engine {
 namespace {
 
 constexpr int Columns = 64, Rows = 128;
-// How many earlier calls an element may pass to join one that looks like it. More costs time and brings
-// nothing.
+// How many earlier calls an element may pass to join one that looks like it, and how many neighbours it
+// compares itself with on the way. More costs time and brings nothing.
 constexpr std::size_t FarthestJoin = 64;
+constexpr int MostNeighbours = 256;
 
 struct Frame {
   Vec2 low, high;
+
+  bool Overlaps(const Frame& other) const {
+    return low.x < other.high.x && other.low.x < high.x && low.y < other.high.y && other.low.y < high.y;
+  }
 };
 
 // The part of the target that an element can touch, in pixels; the whole target when it reaches behind the
@@ -70,9 +75,21 @@ Colour32 Multiply(Colour32 a, Colour32 b) {
 
 }
 
-// The cells of a coarse grid over the target that a call covers.
+// An element's place in its call.
+struct DrawList::Seat {
+  const Entry* item;
+  Mat4 matrix;
+  Frame frame;
+  uint32_t batch, first;
+  // The element before it in the same call, -1 for none.
+  int previous;
+};
+
+// What a call covers: the cells of a coarse grid over the target, which tells most elements apart at once,
+// and the elements themselves for the rest.
 struct DrawList::Area {
   std::array<uint64_t, Rows> rows{};
+  int last = -1;
 
   struct Part {
     int first, last;
@@ -89,9 +106,13 @@ struct DrawList::Area {
   void Cover(const Part& part) {
     for (int row = part.first; row <= part.last; ++row) rows[row] |= part.columns;
   }
-  bool Touches(const Part& part) const {
-    for (int row = part.first; row <= part.last; ++row) {
-      if (rows[row] & part.columns) return true;
+  bool Touches(const Part& part, const Frame& frame, const std::vector<Seat>& seats) const {
+    bool isNear = false;
+    for (int row = part.first; row <= part.last && !isNear; ++row) isNear = rows[row] & part.columns;
+    if (!isNear) return false;
+    int neighbours = 0;
+    for (int seat = last; seat >= 0; seat = seats[seat].previous) {
+      if (++neighbours > MostNeighbours || seats[seat].frame.Overlaps(frame)) return true;
     }
     return false;
   }
@@ -131,11 +152,6 @@ bool DrawList::Build(const Mat4& camera, Rect part) {
 
 void DrawList::Join() {
   Vec2 pixels = part_.Size();
-  struct Seat {
-    const Entry* item;
-    Mat4 matrix;
-    uint32_t batch, first;
-  };
   static std::vector<uint32_t> order;
   static std::vector<Seat> seats;
   static std::vector<Area> areas;
@@ -151,6 +167,8 @@ void DrawList::Join() {
 
   for (uint32_t index : order) {
     const Entry& item = items_[index];
+    bool isClear = item.colour.a <= 0 && !item.material && item.maskStep == MaskStep::None;
+    if (isClear) continue;
     Mat4 matrix = camera_ * item.matrix;
     bool hasGlyphs = item.texture && item.texture->HoldsGlyphs();
     if (hasGlyphs && item.mesh->pixelsPerUnit > 0) Snap(matrix, item.mesh->pixelsPerUnit, pixels);
@@ -179,14 +197,15 @@ void DrawList::Join() {
         batch = i;
         break;
       }
-      if (areas[i].Touches(part)) break;
+      if (areas[i].Touches(part, seen, seats)) break;
     }
     if (batch == batches_.size()) {
       batches_.push_back({item.texture, item.material, clip, item.masks, item.maskStep});
       areas.emplace_back();
     }
     areas[batch].Cover(part);
-    seats.push_back({&item, matrix, uint32_t(batch), batches_[batch].count});
+    seats.push_back({&item, matrix, seen, uint32_t(batch), batches_[batch].count, areas[batch].last});
+    areas[batch].last = int(seats.size()) - 1;
     std::size_t layers = hasGlyphs && item.outline.a > 0 ? 2 : 1;
     batches_[batch].count += uint32_t(item.mesh->Vertices().size() * layers);
   }

@@ -98,6 +98,7 @@ private:
     uint64_t stamp;
     bool operator==(const Entry&) const = default;
   };
+  struct Seat;
   struct Area;
 
   void Join();

@@ -69,6 +69,10 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
   // Ctrl+C in the terminal ends the program at once, as players of terminals expect.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Failure("The display can't be opened");
+  if (!headless_ && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw WindowError("The display doesn't answer.");
+  }
 
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The one window of the test program, without a display. It stays to the end: the graphics driver is gone before static
-// variables are.
+// The one window of the test program, without a display. It stays to the end: the graphics driver is gone
+// before static variables are.
 inline Window& TestWindow() {
   static auto* window = new Window({.width = 400, .height = 300, .headless = true});
   return *window;
