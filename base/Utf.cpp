@@ -1,6 +1,7 @@
 #include "base/Utf.h"
 
 #include <algorithm>
+#include <cstring>
 #include <cwctype>
 #include <locale.h>
 
@@ -132,7 +133,16 @@ std::string ValidUtf8(std::string_view text) {
 
 bool IsValidUtf8(std::string_view text) {
   bool isBroken = false;
-  for (std::size_t at = 0; at < text.size() && !isBroken;) Next(text, at, &isBroken);
+  for (std::size_t at = 0; at < text.size() && !isBroken;) {
+    // Eight plain letters at once: every text that comes from the server is looked at.
+    uint64_t letters = 0x80;
+    if (text.size() - at >= 8) std::memcpy(&letters, text.data() + at, 8);
+    if (letters & 0x8080'8080'8080'8080) {
+      Next(text, at, &isBroken);
+    } else {
+      at += 8;
+    }
+  }
   return !isBroken;
 }
 

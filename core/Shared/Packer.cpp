@@ -5,11 +5,17 @@
 namespace VORN {
 
 std::string Packer::Take() {
-  bytes_.resize(std::exchange(size_, 0));
+  bytes_.resize(size_t(at_ - (end_ - bytes_.size())));
+  at_ = end_ = nullptr;
   return std::exchange(bytes_, {});
 }
 
-void Packer::Grow(size_t count) { bytes_.resize(std::max({size_ + count, bytes_.size() * 2, size_t(120)})); }
+void Packer::Grow(size_t count) {
+  size_t size = bytes_.size() - size_t(end_ - at_);
+  bytes_.resize(std::max({size + count, bytes_.size() * 2, size_t(120)}));
+  at_ = bytes_.data() + size;
+  end_ = bytes_.data() + bytes_.size();
+}
 
 void Packer::Header(size_t count, uint8_t smallCode, uint8_t code16) {
   if (count < 16) return Byte(uint8_t(smallCode | count));

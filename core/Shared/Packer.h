@@ -25,6 +25,9 @@ namespace VORN {
 
 class Packer {
 public:
+  Packer() = default;
+  Packer(const Packer&) = delete;
+
   // Numbers, enumerations and plain records.
   template <class T> void Write(const T& value);
   void Write(bool value) { Byte(value ? 0xc3 : 0xc2); }
@@ -52,47 +55,52 @@ private:
 
   void Unsigned(uint64_t value) {
     if (value < 0x80) return Byte(uint8_t(value));
-    if (value <= UINT8_MAX) return Big(0xcc, uint8_t(value));
-    if (value <= UINT16_MAX) return Big(0xcd, uint16_t(value));
-    if (value <= UINT32_MAX) return Big(0xce, uint32_t(value));
-    Big(0xcf, value);
+    Sized(0xcc, (value > UINT8_MAX) + (value > UINT16_MAX) + (value > UINT32_MAX), value);
   }
   void Signed(int64_t value) {
     if (value >= 0) return Unsigned(uint64_t(value));
     if (value >= -32) return Byte(uint8_t(value));
-    if (value >= INT8_MIN) return Big(0xd0, uint8_t(value));
-    if (value >= INT16_MIN) return Big(0xd1, uint16_t(value));
-    if (value >= INT32_MIN) return Big(0xd2, uint32_t(value));
-    Big(0xd3, uint64_t(value));
+    Sized(0xd0, (value < INT8_MIN) + (value < INT16_MIN) + (value < INT32_MIN), uint64_t(value));
+  }
+  // A number in 1, 2, 4 or 8 bytes, behind the code that belongs to that power of two. All eight are written
+  // and the rest is left to be overwritten, for a processor guesses badly how long the next number is.
+  void Sized(int code, int power, uint64_t value) {
+    char* at = Room(9);
+    *at = char(code + power);
+    value = Swap(value << (64 - (8 << power)));
+    std::memcpy(at + 1, &value, sizeof value);
+    at_ = at + 1 + (size_t(1) << power);
   }
   // The head of an array or a map: the count in the code itself up to 15, else behind it.
   void Header(size_t count, uint8_t smallCode, uint8_t code16);
 
-  void Byte(uint8_t value) { *Room(1) = char(value), ++size_; }
+  void Byte(uint8_t value) { *Room(1) = char(value), ++at_; }
   // A code with a number behind it, highest byte first.
   template <class Number> void Big(uint8_t code, Number value) {
     char* at = Room(1 + sizeof(Number));
     *at = char(code);
     if constexpr (sizeof(Number) > 1) value = Swap(value);
     std::memcpy(at + 1, &value, sizeof(Number));
-    size_ += 1 + sizeof(Number);
+    at_ = at + 1 + sizeof(Number);
   }
   static uint16_t Swap(uint16_t value) { return __builtin_bswap16(value); }
   static uint32_t Swap(uint32_t value) { return __builtin_bswap32(value); }
   static uint64_t Swap(uint64_t value) { return __builtin_bswap64(value); }
   void Append(std::string_view bytes) {
     std::memcpy(Room(bytes.size()), bytes.data(), bytes.size());
-    size_ += bytes.size();
+    at_ += bytes.size();
   }
+  // A place to write so many bytes.
   char* Room(size_t count) {
-    if (bytes_.size() - size_ < count) Grow(count);
-    return bytes_.data() + size_;
+    if (size_t(end_ - at_) < count) Grow(count);
+    return at_;
   }
   void Grow(size_t count);
 
   // Longer than what is written, so that most writes only copy.
   std::string bytes_;
-  size_t size_ = 0;
+  char* at_ = nullptr;
+  char* end_ = nullptr;
 };
 
 template <class T> void Packer::Write(const T& value) {
