@@ -5,7 +5,8 @@
 // tells friend from foe at once; the ground below their middle is the origin, and they stand some 420 units
 // high.
 //
-// A beast says whose clips it plays (clips="wolf"): it then has that beast's bones.
+// A beast says whose clips it plays (clips="wolf"): it then has that beast's bones. Bosses are larger:
+// size="1.7".
 
 #include "tools/art/Markup.h"
 #include "tools/art/Puppet.h"
@@ -19,7 +20,7 @@ struct Beast : Puppet {
 // Throws std::runtime_error that says what is wrong, and where in the text.
 Beast ReadBeast(Brush& brush, std::string_view text, const Palette& palette = {});
 
-// The beast at rest: 1400 × 1100, its foot at 700 1000.
+// The beast at rest: 1600 × 1200, its foot at 800 1100.
 Drawing BeastPicture(std::string_view text, const Palette& palette = {});
 
 }

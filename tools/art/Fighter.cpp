@@ -197,7 +197,9 @@ Puppet BuildFighter(Brush& shared, const FighterLook& look, const View& view, co
   }
   Build piece(look, true);
   for (auto& [name, bone, x, y] : Marks) {
-    double size = bone == "head" ? build.head / piece.head : bone == "weapon" ? build.weapon / piece.weapon : 1;
+    double size = bone == "head"     ? build.head / piece.head
+                  : bone == "weapon" ? build.weapon / piece.weapon
+                                     : 1;
     if (bone == "ground" || puppet.Find(bone)) {
       puppet.marks.push_back({std::string(name), std::string(bone), x * size, y * size});
     }

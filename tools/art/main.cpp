@@ -137,7 +137,7 @@ Image DrawAll(const std::vector<std::string>& names, double scale) {
   std::vector<base::Task<Image>> tasks;
   for (auto& name : names) tasks.push_back(base::Run([=] { return Draw(name, scale); }));
   std::vector<Image> pictures;
-  for (auto& task : tasks) pictures.push_back(task.Result());
+  for (auto& task : tasks) pictures.push_back(Trim(task.Result()));
   return Sheet(pictures);
 }
 

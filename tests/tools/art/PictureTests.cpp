@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <set>
 
 #include <gmock/gmock.h>
 
@@ -97,6 +98,24 @@ TEST(Pictures, OfTheGameCanAllBeDrawn) {
   }
   EXPECT_GT(tasks.size(), 200u);
   for (auto& [file, task] : tasks) EXPECT_EQ(task.Result(), "") << file;
+}
+
+// Clips move bones by name, so a beast that borrows clips must have the lender's bones.
+TEST(Beasts, HaveTheBonesOfTheirClips) {
+  auto bonesOf = [](const fs::path& file, std::string& clips) {
+    Brush brush;
+    Beast beast = ReadBeast(brush, ReadFile(file));
+    clips = beast.clips;
+    std::set<std::string> names;
+    for (auto& bone : beast.bones) names.insert(bone.name + " on " + bone.parent);
+    return names;
+  };
+  for (auto& entry : fs::directory_iterator("content/pictures/beasts")) {
+    std::string clips, own;
+    auto bones = bonesOf(entry.path(), clips);
+    EXPECT_EQ(bones, bonesOf(fmt::format("content/pictures/beasts/{}.svg", clips), own)) << entry.path();
+    EXPECT_EQ(clips, own);
+  }
 }
 
 TEST(Pictures, OfStickersNameFightersThatExist) {
