@@ -1,0 +1,60 @@
+#include "tools/pack/World.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "base/Home.h"
+#include "tools/pack/RowReader.h"
+
+namespace pack {
+
+int World::Table::LineOf(std::size_t row, const Column& column) const {
+  auto& source = *sources[row];
+  bool isSeries = column.series != column.name;
+  for (auto& [name, cell] : source.cells) {
+    if (name == column.name || (isSeries && name.find(column.series) != std::string::npos)) return cell.line;
+  }
+  return source.line;
+}
+
+World World::Read(const std::filesystem::path& folder, base::DateTime today, Problems& problems) {
+  std::vector<std::filesystem::path> files;
+  for (auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (entry.path().extension() == ".txt") files.push_back(entry.path());
+  }
+  std::sort(files.begin(), files.end());
+  std::vector<TextTable> texts;
+  for (auto& file : files) texts.push_back(ReadTableText(file.string(), base::ReadFile(file), problems));
+  return World(std::move(texts), today, problems);
+}
+
+World::World(std::vector<TextTable> texts, base::DateTime today, Problems& problems) {
+  for (auto& rows : MakeTables()) {
+    auto name = rows->Name();
+    tables_[name].rows = std::move(rows);
+  }
+  for (auto& text : texts) {
+    auto found = tables_.find(text.name);
+    if (found == tables_.end()) {
+      problems.push_back({text.file, 1, "no table has this name"});
+      continue;
+    }
+    found->second.text = std::move(text);
+  }
+  // The ids of all rows before the first column is read: tables refer to each other in all directions.
+  for (auto& [name, table] : tables_) {
+    std::size_t place = 0;
+    for (auto& row : table.text.rows) {
+      if (!row.key.empty()) table.keys.emplace(row.key, row.id);
+      for (int64_t i = 0; i < row.count; ++i) {
+        if (!table.places.emplace(row.id + i, place++).second) {
+          problems.push_back({table.text.file, row.line, fmt::format("the id {} is taken", row.id + i)});
+        }
+      }
+    }
+  }
+  for (auto& [name, table] : tables_) RowReader(tables_, table, today, problems).ReadAll();
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+// All tables together, read from their texts. Whatever is wrong is collected, so that a person sees every
+// fault of an edit at once, each with its file and line.
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Time.h"
+#include "tools/pack/TableShape.h"
+#include "tools/pack/TableText.h"
+
+namespace pack {
+
+class World {
+public:
+  struct Table {
+    std::unique_ptr<Rows> rows;
+    TextTable text;
+    // Where each of the rows is written.
+    std::vector<const TextRow*> sources;
+    // The first row with that id, and the id of each readable key.
+    std::unordered_map<int64_t, std::size_t> places;
+    std::unordered_map<std::string, int64_t> keys;
+
+    int LineOf(std::size_t row, const Column& column) const;
+  };
+
+  // The texts of all tables in a folder, each in a file named after its table. Dates may count from `today`.
+  static World Read(const std::filesystem::path& folder, base::DateTime today, Problems& problems);
+  World(std::vector<TextTable> texts, base::DateTime today, Problems& problems);
+
+  const Table& Of(std::string_view name) const { return tables_.find(name)->second; }
+  template <class Container> const std::vector<typename Container::Obzekt>& RowsOf() const {
+    auto name = Container::Name.substr(0, Container::Name.rfind("Obzekt"));
+    return static_cast<const TypedRows<Container>&>(*Of(name).rows).rows;
+  }
+  const std::map<std::string, Table, std::less<>>& Tables() const { return tables_; }
+
+private:
+  std::map<std::string, Table, std::less<>> tables_;
+};
+
+// The rules for single columns (Rules.h), grids and ranges included.
+void CheckColumns(const World& world, Problems& problems);
+// What the game takes for granted across tables: that a battle can be fought, that a card can grow.
+void CheckWorld(const World& world, Problems& problems);
+
+}
