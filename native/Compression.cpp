@@ -11,6 +11,10 @@
 #include <cstring>
 #include <vector>
 
+#include "native/Stream.h"
+#include "native/Try.h"
+#include "native/api/Entries.h"
+
 namespace native {
 namespace {
 
@@ -278,6 +282,42 @@ bool Compress(COMPRESSION_FORMAT format, std::span<const uint8_t> input, std::ve
 bool Decompress(COMPRESSION_FORMAT format, std::span<const uint8_t> input, uint64_t length,
                 std::vector<uint8_t>& output) {
   return RunWhole(Coder::Decompressor(format), input, length, output) && output.size() == length;
+}
+
+namespace {
+
+// The whole of one stream into the other, a piece at a time.
+QLT_RESULT Pump(std::unique_ptr<Coder> coder, Stream* input, Stream* output) {
+  if (!coder || !input || !output) return QLT_RESULT::FAILED;
+  std::vector<uint8_t> read(64 * 1024), made(64 * 1024);
+  std::span<const uint8_t> waiting;
+  bool last = false;
+  while (true) {
+    if (waiting.empty() && !last) {
+      int64_t count = input->ReadFully(read.data(), int64_t(read.size()));
+      if (count < 0) return QLT_RESULT::FAILED;
+      waiting = std::span(read).first(size_t(count));
+      last = size_t(count) < read.size();
+    }
+    std::span<uint8_t> room = made;
+    size_t before = waiting.size();
+    auto state = coder->Run(waiting, room, last);
+    size_t count = made.size() - room.size();
+    if (state == Coder::State::Failed || !output->WriteFully(made.data(), int64_t(count)))
+      return QLT_RESULT::FAILED;
+    if (state == Coder::State::End) return output->Flush(), QLT_RESULT::OK;
+    // Nothing in and nothing out: the data ends early.
+    if (last && count == 0 && waiting.size() == before) return QLT_RESULT::FAILED;
+  }
+}
+
+}
+
+QLT_RESULT QltDeflateSream(COMPRESSION_FORMAT format, Stream* input, Stream* output) {
+  return Try(QLT_RESULT::FAILED, [&] { return Pump(Coder::Compressor(format), input, output); });
+}
+QLT_RESULT QltInflateSream(COMPRESSION_FORMAT format, Stream* input, Stream* output) {
+  return Try(QLT_RESULT::FAILED, [&] { return Pump(Coder::Decompressor(format), input, output); });
 }
 
 }

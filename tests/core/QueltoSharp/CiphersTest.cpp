@@ -1,5 +1,6 @@
 #include "core/QueltoSharp/Ck.h"
 #include "core/QueltoSharp/Halvorne.h"
+#include "core/QueltoSharp/HyperDeflater.h"
 #include "core/QueltoSharp/LHC.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/QueltoHash.h"
@@ -153,6 +154,25 @@ TEST(Sidecar, NoticesWrongKeysAndEveryChangedByte) {
   auto open3 = Sidecar().Encode(Filled(3), ENCODE::PLAIN).Data;
   EXPECT_EQ(Sidecar().Decode(open3).Data, Filled(3));
   EXPECT_EQ(open(ck, open3), "INVALID_KEY") << "nobody with the key vouched for it";
+}
+
+TEST(HyperDeflater, StreamsComeBackAndAreClosed) {
+  auto data = Filled(300'000);
+  for (auto format : {Format::QLT_COMPRESSION_FORMAT_ZLIB, Format::QLT_COMPRESSION_FORMAT_LZMA,
+                      Format::QLT_COMPRESSION_FORMAT_BROTLI, Format::QLT_COMPRESSION_FORMAT_LZ4,
+                      Format::QLT_COMPRESSION_FORMAT_ZSTD}) {
+    for (auto& content : {data, Bytes::Empty()}) {
+      base::MemoryStream input(content), packed, back;
+      EXPECT_EQ(HyperDeflater::Deflate(format, input, packed), native::QLT_RESULT::OK);
+      EXPECT_FALSE(input.CanRead() || packed.CanWrite());
+      base::MemoryStream whole(packed.Bytes()), cut(Bytes(packed.Bytes().begin(), packed.Bytes().end() - 1)),
+          none;
+      EXPECT_EQ(HyperInflater::Inflate(format, whole, back), native::QLT_RESULT::OK);
+      EXPECT_EQ(back.Bytes(), content) << base::EnumName(format);
+      EXPECT_EQ(HyperInflater::Inflate(format, cut, none), native::QLT_RESULT::FAILED)
+          << base::EnumName(format);
+    }
+  }
 }
 
 TEST(LHC, OpensInEachOfItsWays) {

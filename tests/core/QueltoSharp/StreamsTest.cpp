@@ -1,5 +1,6 @@
 #include "core/QueltoSharp/HyperQueltoBlockIO.h"
 #include "core/QueltoSharp/HyperQueltoStream.h"
+#include "core/QueltoSharp/JniHelperEx.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/QueltoBuffer.h"
 #include "core/QueltoSharp/Results.h"
@@ -184,6 +185,48 @@ TEST(StreamExtension, TellsNativeStreamsFromOthers) {
   ObzektableStreamExtension::DisposeStreamDirect(file.get());
   EXPECT_EQ(file->Obzekt(), nullptr);
   ObzektableStreamExtension::DisposeStreamDirect(file.get());
+}
+
+// The Java side of an Android application with one packaged file, "a".
+struct FakeJava : JavaBridge {
+  Ref Named(std::string name) { return const_cast<std::string*>(&*names.insert(std::move(name)).first); }
+  static std::string Name(Ref reference) { return *static_cast<std::string*>(reference); }
+
+  Ref CurrentActivity() override { return Named("activity"); }
+  Ref FindClass(const char* name) override { return Named(name); }
+  Ref GetMethod(Ref object, const char* name, const char*) override {
+    return Named(Name(object) + "." + name);
+  }
+  Ref GetStaticMethod(Ref type, const char* name, const char*) override {
+    return GetMethod(type, name, nullptr);
+  }
+  Ref NewGlobalRef(Ref object) override { return Named("global " + Name(object)); }
+  Ref NewString(const std::string& text) override { return Named(text); }
+  Ref CallObjectMethod(Ref, Ref method) override { return Named(Name(method) + "()"); }
+  void CallStaticVoidMethod(Ref, Ref method, Ref argument) override {
+    stored = Name(method) + "(" + Name(argument) + ")";
+  }
+  int64_t CallStaticLongMethod(Ref, Ref, Ref, Ref path) override {
+    return Name(path) == "a" ? int64_t(UltraQueltoStream::OpenDictator("/dev/null", FILE_MODE::READ)) : 0;
+  }
+
+  std::set<std::string> names;
+  std::string stored;
+};
+
+TEST(JniHelperEx, GivesTheAssetManagerToJavaOnAPhoneOnly) {
+  JniHelperEx::InitiateNDK();
+  EXPECT_EQ(JniHelperEx::AssetManager, nullptr);
+  EXPECT_THROW(JniHelperEx::OpenStream("a"), base::IOException);
+
+  FakeJava java;
+  JniHelperEx::Bridge = &java;
+  JniHelperEx::InitiateNDK();
+  EXPECT_EQ(java.stored,
+            "global net/lumicot/quelto/JavaDelegaty.storeAssetManager(global activity.getAssets())");
+  EXPECT_TRUE(JniHelperEx::OpenStream("a")->CanRead());
+  EXPECT_THROW(JniHelperEx::OpenStream("b"), base::IOException);
+  JniHelperEx::Bridge = nullptr;
 }
 
 TEST(NullHandles, AnswerWithTheirFailure) {

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <utility>
+
+#include "core/QueltoSharp/Stub.h"
+
+namespace QueltoSharp {
+
+struct QueltoOSVersion {
+  uint32_t MajorVersion = 0;
+  uint32_t MinorVersion = 0;
+  uint32_t BuildNumber = 0;
+  uint32_t PlatformId = 0;
+};
+
+class QueltoSystemInfo {
+public:
+  static bool IsWinRTCompatOS() { return NativeMethods::QltIsWinRTCompatOS(); }
+  // None when the system doesn't tell.
+  static std::optional<QueltoOSVersion> VersionInfo() {
+    native::PQLT_OS_VERSION version{};
+    if (!NativeMethods::QltGetOSVersion(&version)) return std::nullopt;
+    return QueltoOSVersion{version.MajorVersion, version.MinorVersion, version.BuildNumber,
+                           version.PlatformId};
+  }
+
+private:
+  struct NativeMethods {
+    STUB(QltIsWinRTCompatOS)
+    STUB(QltGetOSVersion)
+  };
+};
+
+// A memory allocator of the library.
+class Allocator {
+public:
+  explicit Allocator(native::AllocatorDisposition disposition)
+      : obzekt_(NativeMethods::KomAllocatorCreate(disposition)) {}
+  ~Allocator() { Dispose(); }
+  Allocator(const Allocator&) = delete;
+
+  native::Allocator* Obzekt() const { return obzekt_; }
+  void Dispose() {
+    if (auto* obzekt = std::exchange(obzekt_, nullptr)) NativeMethods::KomAllocatorDispose(obzekt);
+  }
+
+  // Gives free memory back to the system; `force` gives back all of it.
+  static void Collect(bool force) { NativeMethods::QltExAllocatorCollect(force); }
+  // Writes to the log how much memory is in use.
+  static void Stats(bool force) { NativeMethods::QltExAllocatorStatus(force); }
+
+private:
+  struct NativeMethods {
+    STUB(KomAllocatorCreate)
+    STUB(KomAllocatorDispose)
+    STUB(QltExAllocatorCollect)
+    STUB(QltExAllocatorStatus)
+  };
+
+  native::Allocator* obzekt_;
+};
+
+}
