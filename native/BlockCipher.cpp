@@ -49,9 +49,7 @@ CryptoResult Transform(const KeyContext& context, ENCODE encode, Direction direc
     return CryptoResult::OK;
   }
   auto key = context.key.Get();
-  bool chained = Has(encode, ENCODE::NEED_IV) ||
-                 (encode == ENCODE::EXTENDER &&
-                  (uint32_t(context.extender) & uint32_t(CkExtenderEncode::QLT_EXT_SSL_ENCODE_NEED_IV)) != 0);
+  bool chained = context.IsChained(encode);
   std::string name = CipherName(encode) + std::to_string(key.size() * 8);
   const uint8_t* vector = chained ? context.vector.Get().data() : nullptr;
 

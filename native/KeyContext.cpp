@@ -42,13 +42,16 @@ CryptoResult KeyContext::SetVector(std::span<const uint8_t> bytes) {
   return CryptoResult::OK;
 }
 
+bool KeyContext::IsChained(ENCODE encode) const {
+  auto bits = encode == ENCODE::EXTENDER ? uint32_t(extender) : uint32_t(encode);
+  return (bits & uint32_t(ENCODE::NEED_IV)) != 0;
+}
+
 CryptoResult KeyContext::Check(ENCODE encode) const {
-  bool needsVector = Has(encode, ENCODE::NEED_IV);
   switch (encode) {
   case ENCODE::PLAIN: return CryptoResult::OK;
   case ENCODE::EXTENDER:
     if (extender == CkExtenderEncode::QLT_EXT_SSL_ENCODE_INVALID) return CryptoResult::INVALID_KEY;
-    needsVector = (uint32_t(extender) & uint32_t(CkExtenderEncode::QLT_EXT_SSL_ENCODE_NEED_IV)) != 0;
     break;
   case ENCODE::MARNELL:
   case ENCODE::MARNELL_CBC:
@@ -59,8 +62,7 @@ CryptoResult KeyContext::Check(ENCODE encode) const {
   default: return CryptoResult::INVALID_ENCODE;
   }
   if (!key.IsSet()) return CryptoResult::INVALID_KEY;
-  if (needsVector && !vector.IsSet()) return CryptoResult::IV_NOT_SET;
-  return CryptoResult::OK;
+  return IsChained(encode) && !vector.IsSet() ? CryptoResult::IV_NOT_SET : CryptoResult::OK;
 }
 
 bool DeriveKey(std::span<const uint8_t> secret, std::span<const uint8_t> salt, std::span<const uint8_t> info,

@@ -39,6 +39,8 @@ public:
   // leaves the context without one, never with the one before.
   CryptoResult SetKey(std::span<const uint8_t> bytes);
   CryptoResult SetVector(std::span<const uint8_t> bytes);
+  // Whether the vector counts for that cipher. For an extender it is the extender that says so.
+  bool IsChained(ENCODE encode) const;
   // Whether the context holds what that cipher needs.
   CryptoResult Check(ENCODE encode) const;
 

@@ -39,7 +39,7 @@ CryptoResult Seal::Open(const KeyContext* key, ENCODE encode, const Salt& salt, 
 
   std::vector<uint8_t> info(purpose.begin(), purpose.end());
   for (int shift = 0; shift < 32; shift += 8) info.push_back(uint8_t(uint32_t(encode) >> shift));
-  if (Has(encode, ENCODE::NEED_IV)) {
+  if (key->IsChained(encode)) {
     auto vector = key->vector.Get();
     info.insert(info.end(), vector.begin(), vector.end());
   }

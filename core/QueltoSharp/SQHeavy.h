@@ -12,6 +12,7 @@
 // A database and its statements belong to one thread at a time. A statement may outlive its database: it then
 // fails without touching it, and the file closes when the last one is gone.
 
+#include <concepts>
 #include <memory>
 #include <span>
 #include <stdexcept>
@@ -34,8 +35,7 @@ public:
 
   SQHeavyValue() = default;
   SQHeavyValue(double value) : Type(SQHeavyValueType::Double), Value(value) {}
-  SQHeavyValue(int value) : SQHeavyValue(int64_t(value)) {}
-  SQHeavyValue(int64_t value) : Type(SQHeavyValueType::Int64), Value(value) {}
+  template <std::integral T> SQHeavyValue(T value) : Type(SQHeavyValueType::Int64), Value(int64_t(value)) {}
   SQHeavyValue(const char* value) : SQHeavyValue(base::Text(value)) {}
   SQHeavyValue(const std::string& value) : SQHeavyValue(base::Text(value)) {}
   SQHeavyValue(base::Text value) : Type(SQHeavyValueType::Text), Value(std::move(value)) {}
