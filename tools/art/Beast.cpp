@@ -15,7 +15,7 @@ Beast ReadBeast(Brush& brush, std::string_view text, const Palette& palette) {
 
   Beast beast;
   beast.clips = root.attribute("clips").value();
-  double size = root.attribute("size").as_double(1);
+  double size = beast.size = root.attribute("size").as_double(1);
   auto at = [&](const pugi::xml_node& node, const char* axis) {
     return node.attribute(axis).as_double() * size;
   };

@@ -15,6 +15,7 @@ namespace art {
 
 struct Beast : Puppet {
   std::string clips;
+  double size = 1;
 };
 
 // Throws std::runtime_error that says what is wrong, and where in the text.

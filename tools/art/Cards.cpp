@@ -1,7 +1,9 @@
 #include "tools/art/Cards.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 #include "tools/art/Clothes.h"
 
@@ -15,6 +17,15 @@ namespace {
 std::string Plaque(std::string_view outline) {
   std::string ink = format(R"(fill="{0}" stroke="{0}" stroke-width="10" stroke-linejoin="round")", Ink);
   return format(R"-(<path d="{0}" transform="translate(0 6)" {1}/><path d="{0}" {1}/>)-", outline, ink);
+}
+
+// An icon in its frame: 160 × 160 within a margin of 8.
+Drawing Icon(Brush& brush, Colour colour, std::string_view who) {
+  std::string cut = Cut(0, 0, 160, 160, 22);
+  std::string inner =
+      Fill("M0 0H160V160H0Z", Shade(colour, .2)) + Fill("M0 0H160L0 130Z", Lighter(colour, .2));
+  inner += who;
+  return Frame(-8, -8, 176, 182, Plaque(cut) + brush.Clip(cut, inner) + Line(cut, Lighter(colour, .5), 5));
 }
 
 }
@@ -52,12 +63,31 @@ Drawing CardPicture(const FighterLook& look) {
 
 Drawing Portrait(const FighterLook& look) {
   Brush brush;
-  Colour colour = SideColour(look.side);
-  std::string cut = Cut(0, 0, 160, 160, 22);
-  std::string inner =
-      Fill("M0 0H160V160H0Z", Shade(colour, .2)) + Fill("M0 0H160L0 130Z", Lighter(colour, .2));
-  inner += Move(Figure(brush, look, Stance::Card), 80, 338, .6);
-  return Frame(-8, -8, 176, 182, Plaque(cut) + brush.Clip(cut, inner) + Line(cut, Lighter(colour, .5), 5));
+  return Icon(brush, SideColour(look.side), Move(Figure(brush, look, Stance::Card), 80, 338, .6));
+}
+
+Drawing FoePicture(Brush& brush, const Beast& beast) {
+  Pose rest;
+  auto face = std::find_if(beast.marks.begin(), beast.marks.end(),
+                           [](auto& mark) { return mark.name == "Face_Root"; });
+  if (face == beast.marks.end()) throw std::runtime_error("the beast has no Face_Root");
+  Joint joint = Locate(beast, rest, face->bone);
+  double scale = .5 / beast.size;
+  std::string svg =
+      Move(Assemble(beast, rest), 80 - (joint.x + face->x) * scale, 84 - (joint.y + face->y) * scale, scale);
+  return Icon(brush, "#8E4FC8", svg);
+}
+
+Drawing WeaponPicture(Weapon weapon, Side side) {
+  // Where each begins and ends, counted from its grip.
+  constexpr std::pair<double, double> Ends[] = {{-1, 1},     {-420, 60},  {-380, 210},
+                                                {-400, 118}, {-390, 190}, {-470, 220},
+                                                {-352, 74},  {-250, 250}, {-216, 44}};
+  auto [top, low] = Ends[int(weapon)];
+  double scale = std::min(.4, 116 / (low - top));
+  Brush brush;
+  std::string svg = Move(Arm(brush, weapon, SideColour(side)), 0, -(top + low) / 2);
+  return Frame(-64, -64, 128, 128, Move(svg, 0, 0, scale, 38));
 }
 
 Drawing Thumbnail(const FighterLook& look, double width, double height) {

@@ -3,6 +3,7 @@
 // Still pictures of people: cards, icons, whole figures. They are cropped here, so that the game never cuts
 // at run time.
 
+#include "tools/art/Beast.h"
 #include "tools/art/Fighter.h"
 
 namespace art {
@@ -16,6 +17,10 @@ Drawing CardPicture(const FighterLook& look);
 Drawing Portrait(const FighterLook& look);
 // The same people without the icon's frame, for party slots and list rows.
 Drawing Thumbnail(const FighterLook& look, double width, double height);
+// The face of a beast as an icon of the same size; the brush is the one that read it.
+Drawing FoePicture(Brush& brush, const Beast& beast);
+// A weapon as an item, 128 × 128.
+Drawing WeaponPicture(Weapon weapon, Side side);
 // The whole figure in its own stance, with room for the weapon: 1600 × 1700, hips at 800 1100.
 Drawing FullPicture(const FighterLook& look);
 // A board piece ready to fight: 1600 × 1500, soles at 800 1400.

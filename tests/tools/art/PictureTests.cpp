@@ -1,25 +1,15 @@
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <set>
 
 #include <gmock/gmock.h>
 
 #include "base/Task.h"
-#include "tools/art/Beast.h"
+#include "tools/art/Gallery.h"
 #include "tools/art/Image.h"
 #include "tools/art/Markup.h"
-#include "tools/art/Stickers.h"
 
 using namespace art;
-namespace fs = std::filesystem;
 
 namespace {
-
-std::string ReadFile(const fs::path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  return std::string(std::istreambuf_iterator<char>(stream), {});
-}
 
 std::string Picture(std::string_view inner) {
   return fmt::format(R"(<svg viewBox="0 0 10 10" main="#204060">{}</svg>)", inner);
@@ -76,51 +66,40 @@ TEST(Pictures, AreCutToWhatTheyHold) {
   EXPECT_TRUE(RasteriseTight("", 1).IsEmpty());
 }
 
-// A fault in any text of content/pictures shows here, with the file's name.
+// A fault in any text of content/pictures shows here, with the picture's name.
 TEST(Pictures, OfTheGameCanAllBeDrawn) {
-  std::vector<std::pair<std::string, base::Task<std::string>>> tasks;
-  for (auto& entry : fs::recursive_directory_iterator("content/pictures")) {
-    fs::path file = entry.path();
-    if (file.extension() != ".svg") continue;
-    auto draw = [file]() -> std::string {
-      try {
-        std::string text = ReadFile(file);
-        auto drawing = file.parent_path().filename() == "beasts" ? BeastPicture(text) : ReadDrawing(text);
-        auto& [left, top, right, bottom] = drawing.borders;
-        if (drawing.width <= left + right || drawing.height <= top + bottom)
-          return "the borders leave no middle";
-        return Trim(Rasterise(drawing, .25)).IsEmpty() ? "nothing to be seen" : "";
-      } catch (const std::exception& error) {
-        return error.what();
-      }
-    };
-    tasks.emplace_back(file, base::Run(draw));
+  Gallery gallery;
+  std::vector<base::Task<std::string>> tasks;
+  for (auto& folder : gallery.Folders()) {
+    for (auto& name : gallery.List(folder)) {
+      tasks.push_back(base::Run([&gallery, name]() -> std::string {
+        try {
+          Drawing drawing = gallery.Draw(name);
+          auto& [left, top, right, bottom] = drawing.borders;
+          if (drawing.width <= left + right || drawing.height <= top + bottom)
+            return name + ": borders without a middle";
+          return Trim(Rasterise(drawing, .25)).IsEmpty() ? name + ": nothing to be seen" : "";
+        } catch (const std::exception& error) {
+          return error.what();
+        }
+      }));
+    }
   }
-  EXPECT_GT(tasks.size(), 200u);
-  for (auto& [file, task] : tasks) EXPECT_EQ(task.Result(), "") << file;
+  EXPECT_GT(tasks.size(), 400u);
+  for (auto& task : tasks) EXPECT_EQ(task.Result(), "");
 }
 
 // Clips move bones by name, so a beast that borrows clips must have the lender's bones.
 TEST(Beasts, HaveTheBonesOfTheirClips) {
-  auto bonesOf = [](const fs::path& file, std::string& clips) {
-    Brush brush;
-    Beast beast = ReadBeast(brush, ReadFile(file));
-    clips = beast.clips;
+  Gallery gallery;
+  auto bonesOf = [](const Beast& beast) {
     std::set<std::string> names;
     for (auto& bone : beast.bones) names.insert(bone.name + " on " + bone.parent);
     return names;
   };
-  for (auto& entry : fs::directory_iterator("content/pictures/beasts")) {
-    std::string clips, own;
-    auto bones = bonesOf(entry.path(), clips);
-    EXPECT_EQ(bones, bonesOf(fmt::format("content/pictures/beasts/{}.svg", clips), own)) << entry.path();
-    EXPECT_EQ(clips, own);
-  }
-}
-
-TEST(Pictures, OfStickersNameFightersThatExist) {
-  auto fighters = ReadFighters(ReadFile("content/pictures/fighters.txt"));
-  for (auto& sticker : ReadStickers(ReadFile("content/pictures/stickers.txt"))) {
-    EXPECT_TRUE(fighters.Contains(sticker.fighter)) << sticker.name;
+  for (auto& name : gallery.List("beasts")) {
+    Beast beast = gallery.ReadBeast(name.substr(7)), lender = gallery.ReadBeast(beast.clips);
+    EXPECT_EQ(bonesOf(beast), bonesOf(lender)) << name;
+    EXPECT_EQ(beast.clips, lender.clips) << name;
   }
 }

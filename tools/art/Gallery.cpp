@@ -1,0 +1,149 @@
+#include "tools/art/Gallery.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "tools/art/Cards.h"
+
+namespace art {
+
+namespace fs = std::filesystem;
+using fmt::format;
+
+namespace {
+
+using Painter = Drawing (*)(const FighterLook&);
+const std::map<std::string, Painter> Painters = {
+    {"cards", CardPicture},
+    {"fighters", FullPicture},
+    {"pieces", [](const FighterLook& look) { return PiecePicture(look); }},
+    {"portraits", Portrait},
+};
+
+template <class T> const T& Find(const std::vector<T>& list, const std::string& name) {
+  auto found = std::find_if(list.begin(), list.end(), [&](auto& one) { return one.name == name; });
+  if (found == list.end()) throw std::runtime_error("no such picture");
+  return *found;
+}
+
+// Runs a reader and puts the file's name before what it complains about.
+template <class Function> auto Blaming(const std::string& name, Function read) {
+  try {
+    return read();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(format("{}: {}", name, error.what()));
+  }
+}
+
+std::string Lower(std::string_view name) {
+  std::string lower(name);
+  for (char& c : lower) c = char(std::tolower(uint8_t(c)));
+  return lower;
+}
+
+}
+
+Gallery::Gallery(fs::path folder) : folder_(std::move(folder)) {
+  Blaming("fighters.txt", [&] { fighters_ = ReadFighters(Read("fighters.txt")); });
+  Blaming("stickers.txt", [&] { stickers_ = ReadStickers(Read("stickers.txt")); });
+  Blaming("banners.txt", [&] { banners_ = ReadBanners(Read("banners.txt")); });
+}
+
+std::string Gallery::Read(const std::string& file) const {
+  std::ifstream stream(folder_ / file, std::ios::binary);
+  if (!stream) throw std::runtime_error("no such picture");
+  return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+std::vector<std::string> Gallery::Folders() const {
+  std::vector<std::string> folders = {"banners", "foes", "stickers", "weapons"};
+  for (auto& [name, painter] : Painters) folders.push_back(name);
+  for (auto& entry : fs::directory_iterator(folder_)) {
+    if (entry.is_directory()) folders.push_back(entry.path().filename());
+  }
+  std::sort(folders.begin(), folders.end());
+  return folders;
+}
+
+std::vector<std::string> Gallery::List(const std::string& folder) const {
+  std::vector<std::string> names;
+  auto add = [&](std::string_view name) { names.push_back(format("{}/{}", folder, name)); };
+  if (Painters.contains(folder)) {
+    for (auto& [name, look] : fighters_) add(name);
+  } else if (folder == "stickers") {
+    for (auto& sticker : stickers_) add(sticker.name);
+  } else if (folder == "banners") {
+    for (auto& banner : banners_) add(banner.name);
+  } else if (folder == "weapons") {
+    for (auto& weapon : base::EnumEntries<Weapon>) {
+      if (weapon.value == Weapon::None) continue;
+      for (auto& side : base::EnumEntries<Side>) add(Lower(format("{}-{}", weapon.name, side.name)));
+    }
+  } else {
+    fs::path texts = folder_ / (folder == "foes" ? "beasts" : folder);
+    if (!fs::is_directory(texts)) return names;
+    for (auto& entry : fs::directory_iterator(texts)) {
+      if (entry.path().extension() == ".svg") add(entry.path().stem().string());
+    }
+    std::sort(names.begin(), names.end());
+  }
+  return names;
+}
+
+Drawing Gallery::Draw(const std::string& name, const Palette& palette) const {
+  return Blaming(name, [&] {
+    fs::path path = name;
+    return DrawNamed(path.parent_path(), path.filename(), palette);
+  });
+}
+
+Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, const Palette& palette) const {
+  if (auto painter = Painters.find(folder); painter != Painters.end())
+    return painter->second(fighters_.At(name));
+  if (folder == "stickers") {
+    const Sticker& sticker = Find(stickers_, name);
+    return DrawSticker(sticker, fighters_.At(sticker.fighter));
+  }
+  // Twice the size of the home screen's carousel.
+  if (folder == "banners") return DrawBanner(name, 1024, 412);
+  if (folder == "beasts") return BeastPicture(Read(format("beasts/{}.svg", name)), palette);
+  if (folder == "foes") {
+    Brush brush;
+    return FoePicture(brush, art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette));
+  }
+  if (folder == "weapons") {
+    size_t dash = std::min(name.find('-'), name.size());
+    auto weapon = base::ParseEnum<Weapon>(name.substr(0, dash));
+    auto side = dash < name.size() ? base::ParseEnum<Side>(name.substr(dash + 1)) : std::nullopt;
+    if (!weapon || !side) throw std::runtime_error("no such weapon");
+    return WeaponPicture(*weapon, *side);
+  }
+  return ReadDrawing(Read(format("{}/{}.svg", folder, name)), palette);
+}
+
+Beast Gallery::ReadBeast(const std::string& name, const Palette& palette) const {
+  return Blaming("beasts/" + name, [&] {
+    Brush brush;
+    return art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette);
+  });
+}
+
+std::string Gallery::Bust(Brush& brush, const std::string& who) const {
+  if (const FighterLook* look = fighters_.Find(who)) {
+    // The crown lies at -570, the armband at -170; what hangs lower is cut off.
+    return Scale(Move(Figure(brush, *look, Stance::Card), 10, 370), 1 / 400., 1 / 400.);
+  }
+  Beast beast = art::ReadBeast(brush, Read(format("beasts/{}.svg", who)));
+  double scale = 1 / (480 * beast.size);
+  return Scale(Move(Assemble(beast, {}), 0, 215 * beast.size), scale, scale);
+}
+
+Drawing Gallery::DrawBanner(const std::string& name, double width, double height) const {
+  const Banner& banner = Find(banners_, name);
+  Brush brush;
+  return art::DrawBanner(banner, brush, Bust(brush, banner.who), width, height);
+}
+
+}

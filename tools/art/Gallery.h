@@ -1,0 +1,51 @@
+#pragma once
+
+// Every picture of the game by name. "icons/home" is a text in content/pictures; the other folders are drawn
+// for each fighter, beast, sticker or banner:
+//
+//   fighters pieces cards portraits     ren, shion …, as content/pictures/fighters.txt names them
+//   beasts foes                         the whole beast; its face as an icon
+//   weapons                             katana-law: kind and side
+//   stickers banners                    as their texts name them; Gallery::Banner gives banners in other
+//   sizes
+//
+// A gallery is read once and may then be used from any number of threads.
+
+#include <filesystem>
+
+#include "tools/art/Banners.h"
+#include "tools/art/Beast.h"
+#include "tools/art/Fighter.h"
+#include "tools/art/Stickers.h"
+
+namespace art {
+
+class Gallery {
+public:
+  // Throws std::runtime_error with file and line of a fault.
+  explicit Gallery(std::filesystem::path folder = "content/pictures");
+
+  const base::Dictionary<std::string, FighterLook>& Fighters() const { return fighters_; }
+  std::vector<std::string> Folders() const;
+  // The names of all pictures in a folder.
+  std::vector<std::string> List(const std::string& folder) const;
+
+  // The palette replaces colours that a text names, see Markup.h. Throws std::runtime_error with the
+  // picture's name.
+  Drawing Draw(const std::string& name, const Palette& palette = {}) const;
+  Drawing DrawBanner(const std::string& name, double width, double height) const;
+  Beast ReadBeast(const std::string& name, const Palette& palette = {}) const;
+
+private:
+  std::string Read(const std::string& file) const;
+  Drawing DrawNamed(const std::string& folder, const std::string& name, const Palette& palette) const;
+  // A fighter's head and shoulders, or a whole beast, 1 high around 0 0.
+  std::string Bust(Brush& brush, const std::string& who) const;
+
+  std::filesystem::path folder_;
+  base::Dictionary<std::string, FighterLook> fighters_;
+  std::vector<Sticker> stickers_;
+  std::vector<Banner> banners_;
+};
+
+}
