@@ -40,7 +40,7 @@ public:
   void Write(Nil) { WriteNil(); }
   template <class T> void Write(const std::optional<T>& value) { value ? Write(*value) : WriteNil(); }
   template <class T> void Write(const base::List<T>& list);
-  template <class K, class V> void Write(const base::Dictionary<K, V>& map);
+  template <class K, class V, class Hash> void Write(const base::Dictionary<K, V, Hash>& map);
   template <class T> void Write(const Ref<T>& record);
 
   void WriteNil() { Byte(0xc0); }
@@ -124,7 +124,7 @@ template <class T> void Packer::Write(const base::List<T>& list) {
   for (const T& item : list) Write(item);
 }
 
-template <class K, class V> void Packer::Write(const base::Dictionary<K, V>& map) {
+template <class K, class V, class Hash> void Packer::Write(const base::Dictionary<K, V, Hash>& map) {
   if (map.IsNull()) return WriteNil();
   Header(map.size(), 0x80, 0xde);
   for (auto& [key, value] : map) Write(key), Write(value);

@@ -53,7 +53,7 @@ public:
   void Read(Nil&);
   template <class T> void Read(std::optional<T>& value) { ReadNil() ? value.reset() : Read(value.emplace()); }
   template <class T> void Read(base::List<T>& list);
-  template <class K, class V> void Read(base::Dictionary<K, V>& map);
+  template <class K, class V, class Hash> void Read(base::Dictionary<K, V, Hash>& map);
   template <class T> void Read(Ref<T>& record);
 
   // Takes a nil, if one comes next.
@@ -146,9 +146,9 @@ template <class T> void Unpacker::Read(base::List<T>& list) {
   for (uint32_t i = 0; i < count; ++i) Read(list.emplace_back());
 }
 
-template <class K, class V> void Unpacker::Read(base::Dictionary<K, V>& map) {
+template <class K, class V, class Hash> void Unpacker::Read(base::Dictionary<K, V, Hash>& map) {
   if (ReadNil()) return void(map = nullptr);
-  map = base::Dictionary<K, V>::Empty();
+  map = base::Dictionary<K, V, Hash>::Empty();
   for (uint32_t left = ReadMap(); left; --left) {
     K key = Read<K>();
     Read(map[key]);

@@ -10,6 +10,7 @@
 #include "base/Task.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "core/Shared/Ref.h"
 
 namespace VORN::Hubs {
 
@@ -58,7 +59,7 @@ struct RoomList {
 
 struct ChatMessageInfo {
   MEMBER_ENUM(ChatMessageType, Text, Stamp, System)
-  Member Speaker;
+  Ref<Member> Speaker;
   ChatMessageType Type = {};
   base::Text Text = "";
   int32_t StampId = -1;
@@ -92,6 +93,23 @@ public:
   virtual void OnInvited(Text roomId, Text roomName, Text lobbyName, Member inviter) = 0;
   virtual void OnMessageReceived(ChatMessageInfo messageInfo) = 0;
   virtual void OnError(int32_t statusCode, Text message) = 0;
+};
+
+class IMultiBattleHub {
+public:
+  virtual ~IMultiBattleHub() = default;
+  virtual Task<RoomList> ルーム一覧() = 0;            // all rooms
+  virtual Task<RoomMemberList> メンバー一覧() = 0;    // who is in the room
+  virtual Task<> マスター変更(RoomMember member) = 0; // hands the room over
+};
+
+class IMultiBattleHubReceiver {
+public:
+  virtual ~IMultiBattleHubReceiver() = default;
+  virtual void 入室(RoomMember member) = 0;              // came in
+  virtual void 退室(RoomMember member) = 0;              // went out
+  virtual void マスター変更(RoomMember member) = 0;      // owns the room now
+  virtual void ルーム情報更新(List<RoomInfo> rooms) = 0; // rooms have changed
 };
 
 }

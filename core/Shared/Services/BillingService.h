@@ -21,12 +21,14 @@ struct ApplePurchaseInfo {
 // Restoring is for receipts that turn up when no purchase is under way. It names the product first.
 CONTRACT(IGoogleBillingService,
   (PurchaseShopLineupAsync, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
+  (PurchaseCircleShopLineupAsync,
+   Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
   (RestoreAsync, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
 
 CONTRACT(IAppleBillingService,
   (PurchaseShopLineupAsync, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
+  (PurchaseCircleShopLineupAsync,
+   Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
   (RestoreAsync, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
 
 }

@@ -17,8 +17,9 @@ CONTRACT(ICardService,
   (AwakeTacticsCardAsync, Ref<UserTacticsCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
   (EvolveCardAsync, Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
   (EnhanceCardAsync, Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
-  (EnhanceSkillAsync, Ref<UserCardInfo>(int64_t cardId, Ref<SkillInfo> skillInfo,
-                                        List<Ref<ResourceInfo>> resources, int32_t coin)))
+  (EnhanceSkillAsync,
+   Ref<UserCardInfo>(int64_t cardId, Ref<SkillInfo> skillInfo, List<Ref<ResourceInfo>> resources,
+                     int32_t coin)))
 
 // The skins that characters wear.
 CONTRACT(ICharacterService,

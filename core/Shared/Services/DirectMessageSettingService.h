@@ -20,6 +20,7 @@ struct DirectMessageRelationInfo {
 // Both answer with all relations.
 CONTRACT(IDirectMessageSettingService,
   (GetDirectMessageRelationAsync, List<Ref<DirectMessageRelationInfo>>()),
-  (UpdateRelationAsync, List<Ref<DirectMessageRelationInfo>>(int64_t targetUserId, UserDirectMessageRelation relation)))
+  (UpdateRelationAsync,
+   List<Ref<DirectMessageRelationInfo>>(int64_t targetUserId, UserDirectMessageRelation relation)))
 
 }

@@ -23,8 +23,9 @@ struct DirectMessageGiftInfo {
 };
 
 CONTRACT(IGiftService,
-  (SendGiftAsync, Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
-                                             int32_t quantity)),
+  (SendGiftAsync,
+   Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
+                              int32_t quantity)),
   (ReceiveGiftAsync, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),
   (CancelGiftAsync, Ref<DirectMessageGiftInfo>(int64_t userGiftId)))
 

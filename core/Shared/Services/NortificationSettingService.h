@@ -19,8 +19,9 @@ CONTRACT(INortificationSettingService,
   (GetDMNortificationSettingAsync, DMNortificationSetting(int64_t targetUserId)),
   (GetCircleNortificationSettingAsync, CircleNortificationSetting(int64_t circleId)),
   (SetUserNortificationSettingAsync, UserNortificationSetting(UserNortificationSetting setting)),
-  (SetDMNortificationSettingAsync, DMNortificationSetting(int64_t targetUserId, DMNortificationSetting setting)),
-  (SetCircleNortificationSettingAsync, CircleNortificationSetting(int64_t circleId,
-                                                                  CircleNortificationSetting setting)))
+  (SetDMNortificationSettingAsync,
+   DMNortificationSetting(int64_t targetUserId, DMNortificationSetting setting)),
+  (SetCircleNortificationSettingAsync,
+   CircleNortificationSetting(int64_t circleId, CircleNortificationSetting setting)))
 
 }

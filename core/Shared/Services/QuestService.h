@@ -30,8 +30,9 @@ struct QuestResultInfo {
 CONTRACT(IQuestService,
   (GetUserQuestAsync, List<Ref<UserQuestInfo>>()),
   (TryQuestAsync, Ref<UserQuestInfo>(int64_t questId)),
-  (VictoryQuestAsync, Ref<QuestResultInfo>(int64_t questId, bool clearedSubTarget1, bool clearedSubTarget2,
-                                           bool clearedSubTarget3)),
+  (VictoryQuestAsync,
+   Ref<QuestResultInfo>(int64_t questId, bool clearedSubTarget1, bool clearedSubTarget2,
+                        bool clearedSubTarget3)),
   (SkipQuestAsync, Ref<UserPropertyInfo>(int64_t questId, int32_t skipCount)))
 
 }
