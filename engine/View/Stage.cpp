@@ -1,0 +1,354 @@
+#include "engine/View/Stage.h"
+
+#include <array>
+#include <cmath>
+#include <set>
+
+#include "base/Log.h"
+#include "engine/Core/Loop.h"
+#include "engine/Ui/Canvas.h"
+#include "engine/Ui/CanvasGroup.h"
+#include "engine/Ui/Graphic.h"
+#include "engine/Ui/Layout.h"
+#include "engine/Ui/Masks.h"
+#include "engine/View/Painter.h"
+#include "engine/View/Scenery.h"
+#include "engine/View/ViewWatcher.h"
+
+namespace engine {
+
+namespace {
+
+struct State {
+  Window* window = nullptr;
+  Scenery scenery;
+  // Object::Changes() when the scenery was gathered, the canvases arranged, the picture painted.
+  uint64_t gatheredAt = 0, arrangedAt = 0, paintedAt = 0;
+  // For the canvases that lie over all cameras.
+  DrawList top;
+  bool paintsAgain = true, isAlive = false;
+  Vec2 screen{0, 0};
+  int calls = 0;
+  Rect safeArea{{0, 0}, {1, 1}};
+
+  Scenery& Fresh() {
+    if (gatheredAt != Object::Changes()) {
+      scenery.Gather();
+      gatheredAt = Object::Changes();
+    }
+    return scenery;
+  }
+};
+
+State& Now() {
+  static auto* state = new State;
+  return *state;
+}
+
+// What an object's components say about its part of the picture.
+struct Part {
+  Visible* visible = nullptr;
+  int visibles = 0;
+  Graphic* graphic = nullptr;
+  const CanvasGroup* group = nullptr;
+  const RectMask* rectMask = nullptr;
+  const ShapeMask* shapeMask = nullptr;
+  const Canvas* canvas = nullptr;
+
+  explicit Part(const Object& object) {
+    for (Component* component : object.Components()) {
+      uint32_t roles = RolesOf(*component);
+      if (!roles || !component->IsActive() || component->IsDestroyed()) continue;
+      if (roles & IsVisible) visible = visible ? visible : static_cast<Visible*>(component), ++visibles;
+      if (roles & IsGraphic && !graphic) graphic = static_cast<Graphic*>(component);
+      if (roles & IsGroup) group = static_cast<CanvasGroup*>(component);
+      if (roles & IsRectMask) rectMask = static_cast<RectMask*>(component);
+      if (roles & IsShapeMask) shapeMask = static_cast<ShapeMask*>(component);
+      if (roles & IsCanvas) canvas = static_cast<Canvas*>(component);
+    }
+    if (!graphic) shapeMask = nullptr;
+  }
+};
+
+Rect Inside(Rect frame, Vec4 inset) {
+  return {{frame.low.x + inset.x, frame.low.y + inset.w}, {frame.high.x - inset.z, frame.high.y - inset.y}};
+}
+
+using Corners = std::array<Vec2, 4>;
+Corners OnScreen(const View& view, const Object& object, Rect frame) {
+  auto at = [&](float x, float y) { return Vec2(view.ToScreen(object.ToWorld({x, y, 0}))); };
+  return {at(frame.low.x, frame.low.y), at(frame.low.x, frame.high.y), at(frame.high.x, frame.high.y),
+          at(frame.high.x, frame.low.y)};
+}
+
+Rect Around(const Corners& corners) {
+  Rect around{corners[0], corners[0]};
+  for (Vec2 corner : corners) around = {glm::min(around.low, corner), glm::max(around.high, corner)};
+  return around;
+}
+
+// False for what is squeezed to a line.
+bool Contains(const Corners& corners, Vec2 point) {
+  int left = 0, right = 0;
+  for (std::size_t i = 0; i < 4; ++i) {
+    Vec2 side = corners[(i + 1) % 4] - corners[i], way = point - corners[i];
+    float turn = side.x * way.y - side.y * way.x;
+    left += turn > 0, right += turn < 0;
+  }
+  return (left == 0) != (right == 0);
+}
+
+Rect Common(Rect a, Rect b) {
+  Vec2 low = glm::max(a.low, b.low);
+  return {low, glm::max(low, glm::min(a.high, b.high))};
+}
+
+bool IsEmpty(Rect rect) { return rect.low.x >= rect.high.x || rect.low.y >= rect.high.y; }
+
+void PaintOne(Visible& visible, Painter& painter) {
+  try {
+    visible.Paint(painter);
+  } catch (...) {
+    // It would fail again in every frame.
+    static std::set<const ComponentType*> reported;
+    if (reported.insert(&visible.Type()).second)
+      base::Log::CurrentException("painting " + visible.Owner().Name());
+  }
+}
+
+// An object of a canvas and all below it.
+void PaintTree(const Object& object, Painter& painter, bool isRoot) {
+  if (!object.IsActive()) return;
+  Part part(object);
+  Surroundings around = painter;
+  if (part.group) painter.alpha = (part.group->ignoresParents ? 1 : painter.alpha) * part.group->GetAlpha();
+  if (part.canvas && !isRoot) painter.order += part.canvas->order;
+  if (painter.alpha > 0 || part.shapeMask) {
+    auto paint = [&](Visible& visible) {
+      if (part.shapeMask && &visible == part.graphic && !part.shapeMask->showsShape) return;
+      // Of things that are no graphics the canvas's camera only sees its layers.
+      bool isThing = !(RolesOf(visible) & IsGraphic);
+      if (isThing && painter.camera && !painter.camera->layers.Has(object.layer)) return;
+      PaintOne(visible, painter);
+    };
+    if (part.visibles == 1) {
+      paint(*part.visible);
+    } else if (part.visibles) {
+      for (Component* component : object.Components()) {
+        if (RolesOf(*component) & IsVisible && component->IsActive())
+          paint(*static_cast<Visible*>(component));
+      }
+    }
+  }
+  bool isSeen = !object.Children().empty();
+  if (part.rectMask && isSeen) {
+    Rect frame = Inside(object.LocalRect(), part.rectMask->inset);
+    Rect clip = Around(OnScreen(painter.view, object, frame));
+    painter.clip = painter.clip ? Common(*painter.clip, clip) : clip;
+    isSeen = !IsEmpty(*painter.clip);
+  }
+  if (isSeen) {
+    auto mask = [&](MaskStep step) {
+      painter.maskStep = step;
+      PaintOne(*part.graphic, painter);
+      painter.maskStep = MaskStep::None;
+    };
+    if (part.shapeMask) mask(MaskStep::Open), ++painter.masks;
+    for (Object* child : object.Children()) PaintTree(*child, painter, false);
+    if (part.shapeMask) --painter.masks, mask(MaskStep::Close);
+  }
+  static_cast<Surroundings&>(painter) = around;
+}
+
+void PaintCanvas(const Canvas& canvas, Painter& painter) {
+  painter.order = canvas.order;
+  painter.distance = canvas.distance;
+  painter.pixelsPerWorldUnit = canvas.PixelsPerUnit() / canvas.Owner().LocalScale().x;
+  PaintTree(canvas.Owner(), painter, true);
+}
+
+Camera* CameraOf(const Canvas& canvas) { return canvas.camera.Lives() ? canvas.camera.Get() : nullptr; }
+
+void PaintWorld(const Scenery& scenery, Painter& painter) {
+  const Camera& camera = *painter.camera;
+  Vec3 eye = camera.Owner().Position(), forward = camera.Owner().Rotation() * Vec3(0, 0, 1);
+  bool isFlat = camera.projection == Projection::Flat;
+  float lens = isFlat ? camera.height : 2 * std::tan(glm::radians(camera.fieldOfView) / 2);
+  for (auto& [visible, canvas] : scenery.things) {
+    int layer = visible->Owner().layer;
+    if (!camera.layers.Has(layer)) continue;
+    // On a canvas it has its place among the elements, unless that canvas's camera doesn't see it.
+    Camera* own = canvas ? CameraOf(*canvas) : nullptr;
+    if (canvas && (!own || own->layers.Has(layer))) continue;
+    painter.order = visible->order;
+    painter.distance = glm::dot(forward, visible->Owner().Position() - eye);
+    painter.pixelsPerWorldUnit =
+        painter.view.Pixels().y / (isFlat ? lens : lens * std::max(painter.distance, 0.01f));
+    PaintOne(*visible, painter);
+  }
+}
+
+// Whether the frame, or the place of an object without one, lies in some camera's picture.
+bool IsInView(const Object& object, const Scenery& scenery) {
+  auto sees = [&](const View& view) {
+    Rect seen = Around(OnScreen(view, object, object.LocalRect()));
+    Vec2 low = view.part.low * view.Pixels() / glm::max(view.part.Size(), Vec2(1e-6f)),
+         high = low + view.Pixels();
+    return seen.low.x <= high.x && seen.low.y <= high.y && seen.high.x >= low.x && seen.high.y >= low.y;
+  };
+  if (const Canvas* canvas = Canvas::Of(object)) return sees(canvas->Look());
+  return std::ranges::any_of(scenery.cameras, [&](const Camera* camera) {
+    return camera->layers.Has(object.layer) && camera->ToScreen(object.Position()).z > 0 &&
+           sees(camera->Look());
+  });
+}
+
+struct Hit {
+  Graphic* graphic = nullptr;
+  int order = 0;
+};
+
+void FindIn(const Object& object, const View& view, Vec2 screen, int order, bool takesTaps, bool isRoot,
+            Hit& hit) {
+  if (!object.IsActive()) return;
+  Part part(object);
+  if (part.group) takesTaps = (part.group->ignoresParents || takesTaps) && part.group->blocksTaps;
+  if (part.canvas && !isRoot) order += part.canvas->order;
+  bool isCandidate =
+      part.graphic && part.graphic->blocksTaps && takesTaps && (!hit.graphic || order >= hit.order);
+  auto contains = [&](Rect frame) { return Contains(OnScreen(view, object, frame), screen); };
+  if (isCandidate && contains(object.LocalRect())) hit = {part.graphic, order};
+  if (part.rectMask && !contains(Inside(object.LocalRect(), part.rectMask->inset))) return;
+  if (part.shapeMask && !contains(object.LocalRect())) return;
+  for (Object* child : object.Children()) FindIn(*child, view, screen, order, takesTaps, false, hit);
+}
+
+}
+
+bool Stage::Draw(bool always) {
+  State& now = Now();
+  Scenery& scenery = now.Fresh();
+  bool isNew =
+      always || now.paintsAgain || now.paintedAt != Object::Changes() || now.screen != Graphics::ScreenSize();
+  bool hasPasses = !Camera::AnyDrawn().Empty();
+  for (Camera* camera : scenery.cameras) hasPasses |= !camera->drawn.Empty();
+  if (!isNew && !now.isAlive && !hasPasses) return false;
+  now.paintedAt = Object::Changes();
+  now.screen = Graphics::ScreenSize();
+  Material::SetGlobal("_Time", float(Loop::Time()));
+
+  if (isNew) now.paintsAgain = now.isAlive = false;
+  auto paint = [&](DrawList& list, const View& view, const Camera* camera) {
+    if (!isNew) return;
+    list.Clear();
+    Painter painter(list, view, camera);
+    if (camera) PaintWorld(scenery, painter);
+    for (Canvas* canvas : scenery.canvases) {
+      if (CameraOf(*canvas) == camera) PaintCanvas(*canvas, painter);
+    }
+    now.paintsAgain |= painter.asksAgain;
+    now.isAlive |= painter.isAlive;
+  };
+  int before = Graphics::Calls();
+  // The first picture in the window covers what the last frame left.
+  bool isCovered = false;
+  auto cover = [&](View& view) {
+    if (view.target) return;
+    if (!isCovered && !view.clear) view.clear = Colour{0, 0, 0, 1};
+    isCovered = true;
+  };
+  for (Camera* camera : scenery.cameras) {
+    View view = camera->Look();
+    paint(camera->list_, view, camera);
+    cover(view);
+    Graphics::Draw(view, camera->list_);
+    camera->drawn(view);
+    Camera::AnyDrawn()(*camera, view);
+  }
+  View view = Canvas::TopView();
+  paint(now.top, view, nullptr);
+  cover(view);
+  Graphics::Draw(view, now.top);
+  now.calls = Graphics::Calls() - before;
+  return true;
+}
+
+void Stage::Open(Window& window) {
+  State& now = Now();
+  now.window = &window;
+  now.paintsAgain = true;
+  Loop::On(Phase::Layout, Arrange);
+  Loop::On(Phase::Draw, [] {
+    if (Draw(false)) Now().window->Show();
+  });
+}
+
+void Stage::Arrange() {
+  State& now = Now();
+  // Members that hold cameras and canvases together may be written without notice.
+  bool isNew = false;
+  for (Camera* camera : now.Fresh().cameras) isNew |= camera->TakeChange();
+  for (Canvas* canvas : now.scenery.canvases) isNew |= canvas->TakeChange();
+  if (isNew) Object::NoteChange();
+  // What comes into view may bring new things along, and they more.
+  constexpr int MostRounds = 4;
+  for (int round = 0; round < MostRounds; ++round) {
+    Scenery& scenery = now.Fresh();
+    for (Canvas* canvas : scenery.canvases) canvas->Fit();
+    if (now.arrangedAt == Object::Changes()) return;
+    Layout::Run(scenery.arrangers);
+    // Frames have moved; the tree is the same.
+    now.gatheredAt = now.arrangedAt = Object::Changes();
+    auto watchers = std::vector<Handle<ViewWatcher>>(scenery.watchers.begin(), scenery.watchers.end());
+    for (auto& watcher : watchers) {
+      if (!watcher.Lives() || !watcher->IsActive()) continue;
+      bool isInView = IsInView(watcher->Owner(), scenery);
+      if (isInView == watcher->inView_) continue;
+      watcher->inView_ = isInView;
+      Loop::Guard("telling what is in view",
+                  [&] { isInView ? watcher->OnEnterView() : watcher->OnLeaveView(); });
+    }
+  }
+}
+
+Graphic* Stage::Find(Vec2 screen) {
+  auto& canvases = Now().Fresh().canvases;
+  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+    Camera* camera = CameraOf(**canvas);
+    if (camera && (!camera->IsActive() || camera->target)) continue;
+    Hit hit;
+    FindIn((*canvas)->Owner(), (*canvas)->Look(), screen, 0, true, true, hit);
+    if (hit.graphic) return hit.graphic;
+  }
+  return nullptr;
+}
+
+std::optional<Rect> Stage::Seen(const Object& frame) {
+  const Canvas* canvas = Canvas::Of(frame);
+  if (!canvas || !frame.IsActive() || CanvasGroup::Around(frame).alpha <= 0) return std::nullopt;
+  View view = canvas->Look();
+  Rect seen = Common(Around(OnScreen(view, frame, frame.LocalRect())), {{0, 0}, Graphics::ScreenSize()});
+  for (const Object* parent = frame.Parent(); parent; parent = parent->Parent()) {
+    Part part(*parent);
+    if (!part.rectMask && !part.shapeMask) continue;
+    Rect hole = part.rectMask ? Inside(parent->LocalRect(), part.rectMask->inset) : parent->LocalRect();
+    seen = Common(seen, Around(OnScreen(view, *parent, hole)));
+  }
+  return IsEmpty(seen) ? std::nullopt : std::optional(seen);
+}
+
+Pixels Stage::Shoot() {
+  Draw(true);
+  return Graphics::Read();
+}
+
+int Stage::Calls() { return Now().calls; }
+
+Rect Stage::SafeArea() { return Now().safeArea; }
+
+void Stage::SetSafeArea(Rect area) {
+  Now().safeArea = area;
+  Object::NoteChange();
+}
+
+}
