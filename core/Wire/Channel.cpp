@@ -1,0 +1,260 @@
+#include "core/Wire/Channel.h"
+
+#include <deque>
+#include <mutex>
+#include <unordered_set>
+
+#include <grpcpp/create_channel.h>
+#include <grpcpp/generic/generic_stub.h>
+#include <grpcpp/security/credentials.h>
+
+#include "base/Log.h"
+#include "core/Wire/Buffers.h"
+
+namespace Vorn {
+
+namespace {
+
+// A dead connection is noticed within a minute, also while nothing is being called.
+constexpr std::pair<const char*, int> Options[] = {
+    {"grpc.keepalive_time_ms", 60000},
+    {"grpc.keepalive_timeout_ms", 5000},
+    {"grpc.http2.min_time_between_pings_ms", 10000},
+    {"grpc.http2.max_pings_without_data", 0},
+    {"grpc.keepalive_permit_without_calls", 1},
+    {"grpc.http2.min_ping_interval_without_data_ms", 60000},
+};
+
+const RpcStatus ClosedStatus{int32_t(grpc::StatusCode::UNAVAILABLE), "The channel has been shut down"};
+
+RpcStatus ToStatus(const grpc::Status& status) {
+  return {int32_t(status.error_code()), status.error_message()};
+}
+
+Headers ReceivedHeaders(const grpc::ClientContext& context) {
+  Headers headers;
+  for (auto& [key, value] : context.GetServerInitialMetadata()) {
+    headers.emplace_back(std::string(key.begin(), key.end()), std::string(value.begin(), value.end()));
+  }
+  return headers;
+}
+
+void AddHeaders(grpc::ClientContext& context, const Headers& headers) {
+  for (auto& [key, value] : headers) context.AddMetadata(key, value);
+}
+
+// gRPC ends the process when a callback throws.
+template <class Function, class... Args> void Guard(const Function& function, Args&&... args) {
+  if (!function) return;
+  try {
+    function(std::forward<Args>(args)...);
+  } catch (...) {
+    base::Log::CurrentException("answering a call");
+  }
+}
+
+}
+
+struct Channel::Inner {
+  std::shared_ptr<grpc::Channel> channel;
+  std::unique_ptr<grpc::GenericStub> stub;
+
+  std::mutex mutex;
+  std::unordered_set<grpc::ClientContext*> running;
+  bool isClosed = false;
+  base::Promise<> emptied;
+
+  bool Enter(grpc::ClientContext* context) {
+    std::lock_guard lock(mutex);
+    if (!isClosed) running.insert(context);
+    return !isClosed;
+  }
+  void Leave(grpc::ClientContext* context) {
+    bool isLast;
+    {
+      std::lock_guard lock(mutex);
+      running.erase(context);
+      isLast = isClosed && running.empty();
+    }
+    if (isLast) emptied.Set();
+  }
+  bool IsClosed() {
+    std::lock_guard lock(mutex);
+    return isClosed;
+  }
+  void Close() {
+    bool isEmpty;
+    {
+      std::lock_guard lock(mutex);
+      isClosed = true;
+      isEmpty = running.empty();
+      for (auto* context : running) context->TryCancel();
+    }
+    if (isEmpty) emptied.Set();
+  }
+};
+
+namespace {
+
+// Writes wait in a queue, since gRPC takes one at a time. The call holds itself until gRPC has let go of it.
+template <class Owner>
+class Duplex final : public DuplexCall,
+                     public grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer>,
+                     public std::enable_shared_from_this<Duplex<Owner>> {
+public:
+  Duplex(std::shared_ptr<Owner> owner, std::string method, const Headers& headers)
+      : owner_(std::move(owner)), method_(std::move(method)) {
+    AddHeaders(context_, headers);
+  }
+
+  void Start(Events events) override {
+    self_ = this->shared_from_this();
+    events_ = std::move(events);
+    if (!owner_->Enter(&context_)) {
+      isEnded_ = true;
+      Guard(events_.ended, ClosedStatus);
+      Release();
+      return;
+    }
+    owner_->stub->PrepareBidiStreamingCall(&context_, method_, {}, this);
+    // Writes come from outside of gRPC's callbacks; the hold keeps the call alive for them.
+    AddHold();
+    StartCall();
+  }
+
+  void Write(std::string message, std::function<void(bool)> written) override {
+    {
+      std::lock_guard lock(mutex_);
+      if (!isEnded_ && !isClosing_) {
+        queue_.emplace_back(ToBuffer(message), std::move(written));
+        if (queue_.size() == 1) StartWrite(&queue_.front().first);
+        return;
+      }
+    }
+    Guard(written, false);
+  }
+
+  void Close() override {
+    std::lock_guard lock(mutex_);
+    if (isEnded_ || isClosing_) return;
+    isClosing_ = true;
+    // A write that is stuck must not hold up the end.
+    queue_.empty() ? StartWritesDone() : context_.TryCancel();
+  }
+
+private:
+  using Queue = std::deque<std::pair<grpc::ByteBuffer, std::function<void(bool)>>>;
+
+  void OnReadInitialMetadataDone(bool ok) override {
+    if (!ok) return End();
+    Guard(events_.opened, ReceivedHeaders(context_));
+    StartRead(&incoming_);
+  }
+  void OnReadDone(bool ok) override {
+    if (!ok) return End();
+    Guard(events_.message, ToBytes(incoming_));
+    StartRead(&incoming_);
+  }
+  void OnWriteDone(bool ok) override {
+    std::function<void(bool)> written;
+    {
+      std::lock_guard lock(mutex_);
+      written = std::move(queue_.front().second);
+      queue_.pop_front();
+      if (ok && !queue_.empty() && !isEnded_ && !isClosing_) StartWrite(&queue_.front().first);
+    }
+    Guard(written, ok);
+  }
+  void OnWritesDoneDone(bool) override { context_.TryCancel(); }
+  void OnDone(const grpc::Status& status) override {
+    Queue unwritten;
+    {
+      std::lock_guard lock(mutex_);
+      unwritten.swap(queue_);
+    }
+    for (auto& [message, written] : unwritten) Guard(written, false);
+    Guard(events_.ended, ToStatus(status));
+    owner_->Leave(&context_);
+    Release();
+  }
+
+  void End() {
+    {
+      std::lock_guard lock(mutex_);
+      isEnded_ = true;
+    }
+    RemoveHold();
+  }
+  // The events may hold whoever holds this call.
+  void Release() {
+    events_ = {};
+    self_.reset();
+  }
+
+  const std::shared_ptr<Owner> owner_;
+  const std::string method_;
+  Events events_;
+  grpc::ClientContext context_;
+  grpc::ByteBuffer incoming_;
+  std::mutex mutex_;
+  Queue queue_;
+  bool isClosing_ = false;
+  bool isEnded_ = false;
+  std::shared_ptr<Duplex> self_;
+};
+
+}
+
+// The last call may outlive this object, but its thread belongs to gRPC, which deadlocks or worse when a
+// channel is destroyed there. So a worker always does it.
+Channel::Channel(const std::string& host, int32_t port, const ChannelCredentials& credentials)
+    : inner_(new Inner, [](Inner* inner) { base::Pool::Post([inner] { delete inner; }); }) {
+  grpc::ChannelArguments arguments;
+  for (auto& [name, value] : Options) arguments.SetInt(name, value);
+  auto security = credentials.IsTls ? grpc::SslCredentials({.pem_root_certs = credentials.Roots})
+                                    : grpc::InsecureChannelCredentials();
+  inner_->channel = grpc::CreateCustomChannel(host + ":" + std::to_string(port), security, arguments);
+  inner_->stub = std::make_unique<grpc::GenericStub>(inner_->channel);
+}
+
+Channel::~Channel() { inner_->Close(); }
+
+void Channel::Call(const std::string& method, const Headers& headers, std::string_view body,
+                   std::function<void(Reply)> done) {
+  struct Unary {
+    std::shared_ptr<Inner> owner;
+    grpc::ClientContext context;
+    grpc::ByteBuffer request, reply;
+    std::function<void(Reply)> done;
+  };
+  auto call = std::make_shared<Unary>();
+  if (!inner_->Enter(&call->context)) return Guard(done, Reply{ClosedStatus});
+  call->owner = inner_;
+  call->request = ToBuffer(body);
+  call->done = std::move(done);
+  AddHeaders(call->context, headers);
+  inner_->stub->UnaryCall(
+      &call->context, method, {}, &call->request, &call->reply, [call](const grpc::Status& status) {
+        Reply reply{ToStatus(status), ReceivedHeaders(call->context), {}, false};
+        if (status.ok()) reply.body = ToBytes(call->reply);
+        reply.isCancelled = status.error_code() == grpc::StatusCode::CANCELLED && call->owner->IsClosed();
+        Guard(call->done, std::move(reply));
+        call->owner->Leave(&call->context);
+      });
+}
+
+std::shared_ptr<DuplexCall> Channel::Open(const std::string& method, const Headers& headers) {
+  return std::make_shared<Duplex<Inner>>(inner_, method, headers);
+}
+
+ChannelState Channel::State() const {
+  if (inner_->IsClosed()) return ChannelState::Shutdown;
+  return ChannelState(inner_->channel->GetState(true));
+}
+
+base::Task<> Channel::ShutdownAsync() {
+  inner_->Close();
+  return inner_->emptied.GetTask();
+}
+
+}

@@ -1,0 +1,103 @@
+#pragma once
+
+// The one connection to a game server: gRPC over TLS, carrying blocks of bytes. What the bytes mean, and that
+// they are enciphered, is settled above. A channel connects with its first call and again by itself after a
+// loss; a call that starts while there is no connection fails at once. Nothing here waits: whoever calls gets
+// an answer later, on a thread of gRPC, which must not be held up.
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/Enum.h"
+#include "base/Task.h"
+
+namespace Vorn {
+
+// How a call ended. 0 is success; besides gRPC's own codes the game server has some of its own, see ApiUtils.
+struct RpcStatus {
+  int32_t Code = 0;
+  std::string Detail;
+
+  friend bool operator==(const RpcStatus&, const RpcStatus&) = default;
+};
+
+struct RpcError : std::runtime_error {
+  RpcStatus Status;
+
+  explicit RpcError(RpcStatus status) : RpcError(status, status.Detail) {}
+  RpcError(RpcStatus status, const std::string& message)
+      : std::runtime_error(message), Status(std::move(status)) {}
+};
+
+// Keys ending in "-bin" carry bytes, all others printable ASCII.
+using Headers = std::vector<std::pair<std::string, std::string>>;
+
+// Who may answer: the holder of a certificate that leads to one of these roots (PEM text), or anybody.
+struct ChannelCredentials {
+  bool IsTls = true;
+  std::string Roots;
+
+  static ChannelCredentials Plain() { return {false, {}}; }
+  static ChannelCredentials Tls(std::string roots) { return {true, std::move(roots)}; }
+};
+
+ENUM(ChannelState, Idle, Connecting, Ready, TransientFailure, Shutdown)
+
+// One open duplex call. Its messages come in order, one at a time.
+class DuplexCall {
+public:
+  struct Events {
+    // The server has taken the call; not raised when it refuses.
+    std::function<void(const Headers&)> opened;
+    std::function<void(std::string)> message;
+    // Last of all, exactly once.
+    std::function<void(const RpcStatus&)> ended;
+  };
+
+  virtual ~DuplexCall() = default;
+  virtual void Start(Events events) = 0;
+  // Messages go out in the order of these calls; `written` hears whether this one did.
+  virtual void Write(std::string message, std::function<void(bool)> written) = 0;
+  // Tells the server that no more comes, and ends the call.
+  virtual void Close() = 0;
+};
+
+class Channel {
+public:
+  struct Reply {
+    RpcStatus status;
+    // Absent when the server never answered.
+    std::optional<Headers> headers;
+    std::string body;
+    // Ended from this side, by Shutdown.
+    bool isCancelled = false;
+  };
+
+  Channel(const std::string& host, int32_t port, const ChannelCredentials& credentials);
+  // Ends what is under way without waiting for it.
+  ~Channel();
+
+  // `method` is "/" interface "/" method.
+  void Call(const std::string& method, const Headers& headers, std::string_view body,
+            std::function<void(Reply)> done);
+  // The call lives until it has ended, whoever forgets it; it is not started yet.
+  std::shared_ptr<DuplexCall> Open(const std::string& method, const Headers& headers);
+
+  // Asking is also what makes an idle channel connect again.
+  ChannelState State() const;
+  // Cancels every call; the task ends with the last of them. Later calls fail.
+  base::Task<> ShutdownAsync();
+
+private:
+  struct Inner;
+  std::shared_ptr<Inner> inner_;
+};
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+// One player's line to the game server: the channel, the keys, the token of the session. Any method of any
+// service contract can be called over it:
+//
+//   connection.Call(ICardService::SaveDeckName, deckId, name)   // a Task<ServiceResult<int64_t>>
+//
+// The call starts at once. Its task always ends with a result, never with an exception; the game starts calls
+// on the main thread and looks at the task once a frame. Hubs are connected over the same line, see
+// HubClient.h.
+
+#include <memory>
+#include <string>
+
+#include "base/Task.h"
+#include "core/Shared/Service.h"
+#include "core/Shared/Services/LoginServices.h"
+#include "core/Wire/CallResults.h"
+#include "core/Wire/Channel.h"
+#include "core/Wire/MessageCipher.h"
+
+namespace Vorn {
+
+class Connection {
+public:
+  // Connects with the first call.
+  Connection(const std::string& host, int32_t port, const ChannelCredentials& credentials)
+      : channel_(host, port, credentials) {}
+
+  template <class Contract, class Signature, class... Arguments>
+  auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    using Reply = typename VORN::Method<Contract, Signature>::Reply;
+    base::Promise<ServiceResult<Reply>> promise;
+    CallBytes(method.Path(), method.Request(arguments...),
+              [promise](ServiceOutcome outcome, std::string_view answer) {
+                ServiceResult<Reply> result{std::move(outcome)};
+                try {
+                  if (result.IsSuccess()) result.Response = VORN::Unpack<Reply>(answer);
+                } catch (const std::exception&) {
+                  result.Fail(FailedCallMessage);
+                }
+                promise.Set(std::move(result));
+              });
+    return promise.GetTask();
+  }
+
+  // From now on calls belong to this session. Change it only while no call is under way.
+  void SetSession(const VORN::SessionData& session);
+  const VORN::Bytes& AccessToken() const { return accessToken_; }
+  bool IsAuthed() const { return !accessToken_.IsNull(); }
+
+  // Cancels every call and hub connection; the task ends with the last of them.
+  base::Task<> ShutdownAsync() { return channel_.ShutdownAsync(); }
+  ChannelState State() const { return channel_.State(); }
+
+  // The layer below the contracts: a packed request, a packed answer. `done` runs on a thread of gRPC.
+  void CallBytes(const std::string& path, std::string_view request,
+                 std::function<void(ServiceOutcome, std::string_view answer)> done);
+  Channel& GetChannel() { return channel_; }
+  const MessageCipherInterceptor& CipherInterceptor() const { return cipher_; }
+
+private:
+  Channel channel_;
+  MessageCipherInterceptor cipher_;
+  VORN::Bytes accessToken_;
+};
+
+}

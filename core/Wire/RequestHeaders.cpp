@@ -1,0 +1,45 @@
+#include "core/Wire/RequestHeaders.h"
+
+#include <algorithm>
+
+#include <sys/utsname.h>
+
+namespace Vorn {
+
+namespace {
+
+DeviceInfo ReadDevice() {
+  utsname system{};
+  uname(&system);
+  return {system.nodename, std::string(system.sysname) + " " + system.release, "1.0.0"};
+}
+
+// People name their devices as they like, while gRPC ends the process over anything but printable ASCII.
+std::string ToHeaderText(std::string text) {
+  std::ranges::replace_if(text, [](char letter) { return letter < ' ' || letter > '~'; }, '?');
+  return text;
+}
+
+}
+
+DeviceInfo& DeviceInfo::This() {
+  static DeviceInfo device = ReadDevice();
+  return device;
+}
+
+Headers RequestHeaderFilter::ServiceHeaders(std::string_view accessToken) {
+  auto& device = DeviceInfo::This();
+  auto headers = HubHeaders(accessToken);
+  headers.emplace_back("x-platform", "Android");
+  headers.emplace_back("x-device_name", ToHeaderText(device.Name));
+  headers.emplace_back("x-operating_system", ToHeaderText(device.OperatingSystem));
+  headers.emplace_back("x-application_version", ToHeaderText(device.ApplicationVersion));
+  return headers;
+}
+
+Headers RequestHeaderFilter::HubHeaders(std::string_view accessToken) {
+  if (accessToken.empty()) return {};
+  return {{"auth-token-bin", std::string(accessToken)}};
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+// Beside every call to a service travel the session's token and a few words about the device, in the clear.
+// Hub connections carry the token only.
+
+#include <string>
+#include <string_view>
+
+#include "core/Wire/Channel.h"
+
+namespace Vorn {
+
+// What the server learns about this device. The program sets it once, before the first call.
+struct DeviceInfo {
+  std::string Name;
+  std::string OperatingSystem;
+  std::string ApplicationVersion;
+
+  static DeviceInfo& This();
+};
+
+class RequestHeaderFilter {
+public:
+  // The headers of a service call; without a token, those of a call before the login.
+  static Headers ServiceHeaders(std::string_view accessToken);
+  static Headers HubHeaders(std::string_view accessToken);
+};
+
+}

@@ -1,0 +1,55 @@
+#include "core/Wire/ServerAddress.h"
+
+#include <cstdlib>
+#include <sstream>
+#include <system_error>
+
+#include <fmt/format.h>
+
+#include "base/Home.h"
+
+namespace Vorn {
+
+std::filesystem::path ServerAddress::File() {
+  const char* other = std::getenv("VORN_SERVER");
+  return (other && *other ? std::filesystem::path(other) : base::Home::Path()) / "server.address";
+}
+
+std::optional<ServerAddress> ServerAddress::Read(const std::filesystem::path& file) {
+  std::string text;
+  try {
+    text = base::ReadFile(file);
+  } catch (const std::system_error&) {
+    return std::nullopt;
+  }
+  ServerAddress address;
+  std::istringstream lines(text);
+  std::string names[4];
+  lines >> names[0] >> address.Host >> names[1] >> address.Port >> names[2] >> address.ProcessId >>
+      names[3] >> address.ControlKey;
+  if (!lines || names[0] != "host" || names[1] != "port" || names[2] != "process" || names[3] != "control") {
+    return std::nullopt;
+  }
+  lines.ignore();
+  address.Certificate.assign(std::istreambuf_iterator<char>(lines), {});
+  return address;
+}
+
+void ServerAddress::Write(const std::filesystem::path& file) const {
+  base::ReplaceFile(file,
+                    fmt::format("host {}\nport {}\nprocess {}\ncontrol {}\n{}", Host, Port, ProcessId,
+                                ControlKey, Certificate),
+                    true);
+}
+
+std::string OrderServer(const ServerAddress& server, const std::string& order) {
+  Channel channel(server.Host, server.Port, ChannelCredentials::Tls(server.Certificate));
+  base::Promise<Channel::Reply> promise;
+  channel.Call("/Control/Order", {{"control-key", server.ControlKey}}, order,
+               [promise](Channel::Reply reply) { promise.Set(std::move(reply)); });
+  auto reply = promise.GetTask().Result();
+  if (reply.status.Code != 0) throw RpcError(reply.status);
+  return reply.body;
+}
+
+}

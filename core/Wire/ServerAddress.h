@@ -1,0 +1,35 @@
+#pragma once
+
+// Where the local server of a home can be found. The server writes this small file when it begins to listen,
+// and the players of that home, or of another one that names it by VORN_SERVER, read it. It also holds the
+// key by which play and tests give the server orders, so only the owner of the home may read it.
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "core/Wire/Channel.h"
+
+namespace Vorn {
+
+struct ServerAddress {
+  std::string Host;
+  int32_t Port = 0;
+  int32_t ProcessId = 0;
+  std::string ControlKey;
+  // The server's own certificate, the one root that its players trust.
+  std::string Certificate;
+
+  // In the home that VORN_SERVER names, else in this one.
+  static std::filesystem::path File();
+  // Nothing when there is no such file, or it is none.
+  static std::optional<ServerAddress> Read(const std::filesystem::path& file = File());
+  void Write(const std::filesystem::path& file) const;
+};
+
+// Gives the server an order: "speed 10", "fail IGachaService/RollAsync 100 \"…\" 2", "stop". Returns its
+// answer; throws RpcError when it refuses or is not there.
+std::string OrderServer(const ServerAddress& server, const std::string& order);
+
+}

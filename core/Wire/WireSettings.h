@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+
+#include "base/Members.h"
+#include "base/Text.h"
+
+namespace Vorn {
+
+// What client and server have agreed on before they first meet.
+struct WireSettings {
+  // Empty for the local server of this home.
+  base::Text EntryHost = "";
+  int32_t Port = 443;
+  // The pair for the calls before a session exists: 32 and 16 bytes as hexadecimal digits.
+  base::Text PreLoginKey = "5d1c8e07b3f24a96c0e85f7719ad642b8e33f0c4517d9ab62f08d1e6734b95ca";
+  base::Text PreLoginIv = "a7402fd95b8c1e63f6093db7c8125e4a";
+  FIELDS(EntryHost, Port, PreLoginKey, PreLoginIv)
+
+  static const WireSettings& Get();
+};
+
+}

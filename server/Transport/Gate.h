@@ -1,0 +1,48 @@
+#pragma once
+
+// Decides who a caller is and under which keys they talk. Before the login that is nobody, under the built-in
+// pair; then the token in the headers proves the session. The session's keys follow from its token and a
+// secret of this server, so nothing that is stored here opens a session, and sessions outlive a restart.
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/Shared/Services/LoginServices.h"
+#include "core/Wire/MessageCipher.h"
+
+namespace server {
+
+class Gate {
+public:
+  // Finds the user of a session by its mark, as Begin handed it out.
+  using FindUser = std::function<std::optional<int64_t>(const std::string& mark)>;
+
+  struct Admission {
+    int64_t userId = 0;
+    Vorn::KeyPair keys;
+  };
+
+  Gate(std::string secret, FindUser findUser) : secret_(std::move(secret)), findUser_(std::move(findUser)) {}
+
+  // Throws Refusal for a token that opens nothing.
+  Admission Admit(std::string_view method, std::string_view token) const;
+
+  // A new session, and the mark under which it is to be remembered.
+  struct Session {
+    VORN::SessionData data;
+    std::string mark;
+  };
+  Session Begin() const;
+
+private:
+  std::string Derive(std::string_view purpose, std::string_view token) const;
+  Vorn::KeyPair SessionKeys(std::string_view token) const;
+
+  const std::string secret_;
+  const FindUser findUser_;
+};
+
+}

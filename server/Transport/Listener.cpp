@@ -1,0 +1,57 @@
+#include "server/Transport/Listener.h"
+
+#include <chrono>
+#include <stdexcept>
+
+#include <grpcpp/server_builder.h>
+
+#include "server/Transport/HubCall.h"
+#include "server/Transport/ServiceCall.h"
+
+namespace server {
+
+struct Listener::Inner : grpc::CallbackGenericService {
+  explicit Inner(Answers answers) : shared{std::move(answers), {}} {}
+
+  grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
+    std::string method = context->method();
+    auto border = method.rfind('/');
+    auto* hub = method.substr(border) == "/Connect" ? shared.answers.hubs.Find(method.substr(1, border - 1))
+                                                    : nullptr;
+    if (hub) return HubCall::Start(shared, *hub, *context);
+    return new ServiceCall(shared, *context);
+  }
+
+  Shared shared;
+  std::unique_ptr<grpc::Server> server;
+};
+
+Listener::Listener(const Identity& identity, int32_t port, Answers answers)
+    : inner_(std::make_unique<Inner>(std::move(answers))) {
+  grpc::SslServerCredentialsOptions security;
+  security.pem_key_cert_pairs.push_back({identity.key, identity.certificate});
+  for (int32_t wanted : {port, 0}) {
+    grpc::ServerBuilder builder;
+    // Else another home's server could listen on the same port, and players would land on either.
+    builder.AddChannelArgument("grpc.so_reuseport", 0);
+    // One client can have this many calls under way; further ones wait in the client.
+    builder.AddChannelArgument("grpc.max_concurrent_streams", 100);
+    // Clients ask once a minute whether the server still lives, also while they call nothing.
+    builder.AddChannelArgument("grpc.http2.min_ping_interval_without_data_ms", 10000);
+    builder.AddChannelArgument("grpc.keepalive_permit_without_calls", 1);
+    builder.AddListeningPort("127.0.0.1:" + std::to_string(wanted), grpc::SslServerCredentials(security),
+                             &port_);
+    builder.RegisterCallbackGenericService(inner_.get());
+    inner_->server = builder.BuildAndStart();
+    if (inner_->server) return;
+  }
+  throw std::runtime_error("The server finds no port to listen on");
+}
+
+Listener::~Listener() {
+  // Answers under way still go out; hub connections don't end by themselves and are cut off then.
+  inner_->server->Shutdown(std::chrono::system_clock::now() + std::chrono::milliseconds(100));
+  inner_->shared.running.WaitForNone();
+}
+
+}

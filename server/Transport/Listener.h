@@ -1,0 +1,46 @@
+#pragma once
+
+// The server's ear: takes every connection on one loopback port, finds out who calls, deciphers, hands the
+// request to its handler on a worker thread and sends back the enciphered answer, or the status of the
+// refusal. Whatever a client sends, it gets a status and disturbs nobody else.
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "server/Transport/Gate.h"
+#include "server/Transport/Hubs.h"
+#include "server/Transport/Identity.h"
+#include "server/Transport/Services.h"
+#include "server/Transport/Trouble.h"
+
+namespace server {
+
+// What the listener asks. All of it is set up before the listener begins, and outlives it.
+struct Answers {
+  const Gate& gate;
+  const Services& services;
+  const Hubs& hubs;
+  Trouble& trouble;
+  // An order by somebody who knows the control key, and its answer.
+  std::string controlKey;
+  std::function<std::string(const std::string& order)> obey;
+};
+
+class Listener {
+public:
+  // Takes `port` if it is free, else another. Throws std::runtime_error when there is none.
+  Listener(const Identity& identity, int32_t port, Answers answers);
+  // Ends all connections and waits for the handlers at work.
+  ~Listener();
+
+  int32_t Port() const { return port_; }
+
+private:
+  struct Inner;
+  std::unique_ptr<Inner> inner_;
+  int32_t port_ = 0;
+};
+
+}

@@ -1,0 +1,55 @@
+#include "server/Transport/ServiceCall.h"
+
+#include <openssl/crypto.h>
+
+#include "base/Task.h"
+#include "core/Wire/Buffers.h"
+
+namespace server {
+
+ServiceCall::ServiceCall(Shared& shared, const grpc::GenericCallbackServerContext& context)
+    : shared_(shared), context_(context), method_(context.method()) {
+  shared_.running.Enter();
+  StartRead(&request_);
+}
+
+void ServiceCall::OnReadDone(bool ok) {
+  if (!ok) return Finish(grpc::Status(grpc::StatusCode::INVALID_ARGUMENT, "There is no request"));
+  base::Pool::Post([this] { Answer(); });
+}
+
+void ServiceCall::Answer() {
+  try {
+    answer_ = Vorn::ToBuffer(AnswerOrThrow());
+  } catch (...) {
+    return Finish(ToGrpc(SortFailure(method_)));
+  }
+  StartWriteAndFinish(&answer_, {}, grpc::Status::OK);
+}
+
+std::string ServiceCall::AnswerOrThrow() {
+  auto& answers = shared_.answers;
+  auto request = Vorn::ToBytes(request_);
+  if (method_ == "/Control/Order") {
+    auto key = FindHeader(context_, "control-key");
+    if (key.size() != answers.controlKey.size() ||
+        CRYPTO_memcmp(key.data(), answers.controlKey.data(), key.size()) != 0) {
+      throw Refusal(PermissionDenied, "Only the owner of this home gives orders");
+    }
+    return answers.obey(request);
+  }
+  auto admission = answers.gate.Admit(method_, FindHeader(context_, "auth-token-bin"));
+  answers.trouble.Meet(method_.substr(1));
+  Caller caller{admission.userId, FindHeader(context_, "x-application_version")};
+  auto answer =
+      answers.services.Answer(method_, caller, Vorn::MessageCipher::Decipher(admission.keys, request));
+  return Vorn::MessageCipher::Encipher(admission.keys, answer);
+}
+
+void ServiceCall::OnDone() {
+  auto& running = shared_.running;
+  delete this;
+  running.Leave();
+}
+
+}

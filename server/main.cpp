@@ -1,0 +1,29 @@
+#include <csignal>
+#include <cstdio>
+#include <exception>
+#include <unistd.h>
+
+#include "base/Home.h"
+#include "base/Log.h"
+#include "server/GameServer.h"
+
+// Runs until it is told to stop, by an order or by a signal.
+int main() {
+  sigset_t signals;
+  sigemptyset(&signals);
+  sigaddset(&signals, SIGINT);
+  sigaddset(&signals, SIGTERM);
+  // Every thread made from here on leaves them to the one that waits for them.
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  try {
+    base::Log::SetFile(base::Home::Path("server.log"));
+    server::GameServer server(base::Home::Path());
+    server.WaitForStop().Then([] { kill(getpid(), SIGTERM); });
+    int signal = 0;
+    sigwait(&signals, &signal);
+    return 0;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "vorn-server: %s\n", error.what());
+    return 1;
+  }
+}

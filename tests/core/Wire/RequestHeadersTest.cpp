@@ -1,0 +1,19 @@
+#include "core/Wire/RequestHeaders.h"
+
+#include <gmock/gmock.h>
+
+using namespace Vorn;
+using testing::ElementsAre;
+using testing::Pair;
+
+TEST(RequestHeaders, TellTheTokenAndTheDevice) {
+  auto device = std::exchange(DeviceInfo::This(), {"みさきの iPad\n", "Linux 6", "1.2.0"});
+  auto headers = RequestHeaderFilter::ServiceHeaders(std::string("\0t", 2));
+  EXPECT_THAT(headers,
+              ElementsAre(Pair("auth-token-bin", std::string("\0t", 2)), Pair("x-platform", "Android"),
+                          Pair("x-device_name", "???????????? iPad?"), Pair("x-operating_system", "Linux 6"),
+                          Pair("x-application_version", "1.2.0")));
+  EXPECT_EQ(RequestHeaderFilter::ServiceHeaders({}).size(), 4u);
+  EXPECT_THAT(RequestHeaderFilter::HubHeaders("t"), ElementsAre(Pair("auth-token-bin", "t")));
+  DeviceInfo::This() = device;
+}

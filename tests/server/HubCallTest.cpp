@@ -1,0 +1,160 @@
+#include <gmock/gmock.h>
+
+#include "base/Log.h"
+#include "core/Wire/HubClient.h"
+#include "tests/server/Fixture.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace hub_calls {
+
+CONTRACT(ITestHub,
+         (Say, int32_t(Text text)),
+         (Whisper, void(Text text)),
+         (Refuse, void()),
+         (Wait, void()),
+         (Missing, void()))
+CONTRACT(ITestHubReceiver,
+         (OnSaid, void(int64_t userId, Text text)))
+
+using TestHub = HubClient<ITestHub>;
+
+struct HubCalls : testing::Test {
+  LocalServer local;
+  std::mutex mutex;
+  std::vector<std::shared_ptr<server::HubPeer>> peers;
+  std::atomic<int> gone = 0;
+  base::ManualResetEvent entered, released;
+
+  HubCalls() {
+    auto& hub = local.hubs.Add<ITestHub>();
+    hub.joined = [this](server::HubPeer& peer) {
+      std::lock_guard lock(mutex);
+      peers.push_back(peer.shared_from_this());
+    };
+    hub.left = [this](server::HubPeer& peer) {
+      std::lock_guard lock(mutex);
+      std::erase(peers, peer.shared_from_this());
+      ++gone;
+    };
+    auto say = [this](server::HubPeer& speaker, const Text& text) {
+      std::lock_guard lock(mutex);
+      for (auto& peer : peers) peer->Push(ITestHubReceiver::OnSaid, speaker.caller.userId, text);
+      return int32_t(peers.size());
+    };
+    hub.On(ITestHub::Say, say);
+    hub.On(ITestHub::Whisper, [say](auto& peer, const Text& text) { say(peer, text); });
+    hub.On(ITestHub::Refuse, [](auto&) { throw server::Refusal(5, "部屋がありません。"); });
+    hub.On(ITestHub::Wait, [this](auto&) { entered.Set(), released.Wait(); });
+    local.Listen();
+  }
+  ~HubCalls() override {
+    released.Set();
+    local.listener.reset();
+  }
+
+  // The main thread of the tests: jobs wait for their turn.
+  std::vector<std::function<void()>> jobs;
+  std::mutex jobMutex;
+  PostJob Post() {
+    return [this](std::function<void()> job) {
+      std::lock_guard lock(jobMutex);
+      jobs.push_back(std::move(job));
+    };
+  }
+  void RunJobs() {
+    std::vector<std::function<void()>> due;
+    {
+      std::lock_guard lock(jobMutex);
+      due.swap(jobs);
+    }
+    for (auto& job : due) job();
+  }
+};
+
+TEST_F(HubCalls, PushesComeInOrderOnTheThreadThatAskedForThem) {
+  auto misaki = local.Login("みさき"), ren = local.Login("蓮");
+  std::vector<std::string> heard;
+  auto receiver = std::make_shared<HubReceiver>();
+  receiver->On(ITestHubReceiver::OnSaid, [&](int64_t userId, const Text& text) {
+    heard.push_back(fmt::format("{}:{}", userId, text));
+  });
+  auto hers = TestHub::ConnectAsync(*misaki, receiver, Post()).Result();
+  auto his = TestHub::ConnectAsync(*ren, {}, nullptr).Result();
+
+  std::vector<std::string> expected;
+  for (int i = 0; i < 100; ++i) {
+    EXPECT_EQ(his->Call(ITestHub::Say, fmt::format("{}回目", i)).Result(), 2);
+    expected.push_back(fmt::format("2:{}回目", i));
+  }
+  EXPECT_TRUE(heard.empty()) << "nothing reaches the receiver before its thread looks";
+  // Her own answer comes behind all pushes to her.
+  hers->FireAndForget(ITestHub::Whisper, "静か").Wait();
+  expected.push_back("1:静か");
+  EXPECT_EQ(hers->Call(ITestHub::Say, "終わり").Result(), 2);
+  expected.push_back("1:終わり");
+  RunJobs();
+  EXPECT_EQ(heard, expected);
+
+  his->Call(ITestHub::Say, "誰?").Wait();
+  receiver.reset();
+  RunJobs();
+  EXPECT_EQ(heard.size(), expected.size()) << "nobody listens any more";
+}
+
+TEST_F(HubCalls, RefusalsFailTheirCallOnly) {
+  auto connection = local.Login("みさき");
+  auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();
+  auto refused = hub->Call(ITestHub::Refuse);
+  refused.Wait();
+  HubResult<Nil> result(refused);
+  EXPECT_FALSE(result.IsSuccess);
+  EXPECT_EQ(result.Status, (RpcStatus{5, "部屋がありません。"}));
+  auto missing = hub->Call(ITestHub::Missing);
+  missing.Wait();
+  EXPECT_EQ(HubResult<Nil>(missing).Status->Code, 2);
+  EXPECT_EQ(hub->Call(ITestHub::Say, "まだいる").Result(), 1);
+}
+
+TEST_F(HubCalls, DisposingCancelsWhatWaits) {
+  auto connection = local.Login("みさき");
+  auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();
+  auto first = hub->Call(ITestHub::Wait);
+  auto second = hub->Call(ITestHub::Say, "x");
+  entered.Wait();
+  hub->DisposeAsync().Wait();
+  for (auto failed : {HubResult<Nil>(first).Message, HubResult<int32_t>(second).Message}) {
+    EXPECT_EQ(failed, CancelledCallMessage);
+  }
+  EXPECT_TRUE(hub->WaitForDisconnect().IsDone());
+  EXPECT_THROW(hub->Call(ITestHub::Say, "x").Result(), HubDisposed);
+  released.Set();
+  while (!gone) base::Cancellation().Sleep(base::TimeSpan::FromMilliseconds(1));
+}
+
+TEST_F(HubCalls, ALostServerEndsEveryConnection) {
+  base::Log::SetLevel(base::LogLevel::Error);
+  auto connection = local.Login("みさき");
+  auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();
+  local.listener.reset();
+  hub->WaitForDisconnect().Wait();
+  EXPECT_TRUE(hub->IsDisposed());
+  EXPECT_THROW(TestHub::ConnectAsync(*connection, {}, nullptr).Result(), RpcError);
+  base::Log::SetLevel(base::LogLevel::Info);
+}
+
+TEST_F(HubCalls, NeedALogin) {
+  auto connection = local.Connect();
+  EXPECT_THROW(TestHub::ConnectAsync(*connection, {}, nullptr).Result(), CipherError);
+  connection->SetSession(
+      {Bytes(std::string(32, 't')), Bytes(std::string(32, 'k')), Bytes(std::string(16, 'v'))});
+  try {
+    TestHub::ConnectAsync(*connection, {}, nullptr).Result();
+    FAIL();
+  } catch (const RpcError& error) {
+    EXPECT_EQ(error.Status.Code, server::Unauthenticated);
+  }
+}
+
+}

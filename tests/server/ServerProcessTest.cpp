@@ -1,0 +1,123 @@
+#include <csignal>
+#include <filesystem>
+
+#include <gtest/gtest.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/Home.h"
+#include "core/Wire/Connection.h"
+#include "core/Wire/ServerAddress.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace {
+
+// The real program in a home of its own.
+struct ServerProcess : testing::Test {
+  std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("vorn-server-test-" + std::to_string(getpid()));
+  pid_t process = 0;
+
+  ServerProcess() { std::filesystem::create_directories(home); }
+  ~ServerProcess() override {
+    if (process) End(SIGKILL);
+    std::filesystem::remove_all(home);
+  }
+
+  pid_t Spawn() {
+    auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "vorn-server";
+    auto variable = "VORN_HOME=" + home.string();
+    char* arguments[] = {const_cast<char*>(program.c_str()), nullptr};
+    char* environment[] = {variable.data(), nullptr};
+    pid_t id = 0;
+    if (posix_spawn(&id, program.c_str(), nullptr, nullptr, arguments, environment))
+      throw std::runtime_error("spawn");
+    return id;
+  }
+  ServerAddress Start() {
+    process = Spawn();
+    for (;;) {
+      auto address = ServerAddress::Read(home / "server.address");
+      if (address && address->ProcessId == process) return *address;
+      if (waitpid(process, nullptr, WNOHANG) == process) throw std::runtime_error("The server ended");
+      usleep(10'000);
+    }
+  }
+  int End(int signal) {
+    kill(process, signal);
+    return Wait(std::exchange(process, 0));
+  }
+  static int Wait(pid_t id) {
+    int status = 0;
+    waitpid(id, &status, 0);
+    return status;
+  }
+};
+
+TEST_F(ServerProcess, APlayerComesInFromTheEntryCheckToTheSession) {
+  auto address = Start();
+  auto credentials = ChannelCredentials::Tls(address.Certificate);
+  Connection entry(address.Host, address.Port, credentials);
+  auto version = entry.Call(IRequirementVersionService::GetRequirementVersionAsync).Result();
+  ASSERT_TRUE(version.IsSuccess());
+  EXPECT_FALSE(version.Response->NeedUpdate);
+  entry.ShutdownAsync().Wait();
+
+  Connection api(version.Response->ApiServer, address.Port, credentials);
+  std::string uuid = "0b3c5a52-7d0e-4b7e-9d55-1f2a3b4c5d6e";
+  auto created = api.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man).Result();
+  ASSERT_TRUE(created.IsSuccess());
+  auto again = api.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man).Result();
+  EXPECT_EQ(again.Status->Detail, "その名前はすでに使われています。");
+
+  auto session = api.Call(IAuthenticationService::CreateAccessTokenAsync, uuid, created.Response).Result();
+  ASSERT_TRUE(session.IsSuccess());
+  api.SetSession(*session.Response);
+  EXPECT_TRUE(api.IsAuthed());
+  auto stranger =
+      api.Call(IAuthenticationService::CreateAccessTokenAsync, std::string(36, '0'), created.Response)
+          .Result();
+  EXPECT_EQ(stranger.Status->Detail, "アカウントが見つかりません。");
+}
+
+TEST_F(ServerProcess, AKilledServerFailsTheCallUnderWay) {
+  auto address = Start();
+  Connection connection(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  EXPECT_TRUE(connection.Call(IRequirementVersionService::GetRequirementVersionAsync).Result().IsSuccess());
+  kill(process, SIGSTOP);
+  waitpid(process, nullptr, WUNTRACED);
+  auto call = connection.Call(IRequirementVersionService::GetRequirementVersionAsync);
+  usleep(50'000);
+  EXPECT_FALSE(call.IsDone());
+  End(SIGKILL);
+  EXPECT_EQ(call.Result().Status->Code, 14);
+
+  auto next = Start();
+  EXPECT_EQ(next.Port, address.Port);
+  EXPECT_EQ(next.Certificate, address.Certificate);
+}
+
+TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {
+  auto address = Start();
+  EXPECT_NE(Wait(Spawn()), 0) << "one server a home";
+  OrderServer(address,
+              "fail IResourceVersionsService/GetResourceVersionInfoAsync 100 \"22時まで \\\"休み\\\"\" 1");
+  Connection connection(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  auto refused = connection.Call(IResourceVersionsService::GetResourceVersionInfoAsync).Result();
+  EXPECT_EQ(refused.Status, (RpcStatus{100, "22時まで \"休み\""}));
+  EXPECT_TRUE(connection.Call(IResourceVersionsService::GetResourceVersionInfoAsync).Result().IsSuccess());
+  EXPECT_THROW(OrderServer(address, "dance"), RpcError);
+
+  auto thief = address;
+  thief.ControlKey.back() ^= 1;
+  EXPECT_THROW(OrderServer(thief, "stop"), RpcError);
+  OrderServer(address, "stop");
+  EXPECT_EQ(Wait(std::exchange(process, 0)), 0);
+  Start();
+  EXPECT_EQ(End(SIGTERM), 0);
+}
+
+}
