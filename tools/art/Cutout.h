@@ -3,12 +3,12 @@
 // Figures as the game gets them: every part of a puppet as a small picture around its joint, and a text that
 // tells bones, order and places:
 //
-//   scale 0.3                      pixels a unit
-//   clips wolf                     beasts only: whose clips it plays
-//   bone fore_near arm_near 0 158  name, parent or "-", joint in the parent's units
-//   part fore_near fore_near -19 -12 34 60    picture, bone, upper left corner from the joint and size, in
-//   pixels swap head.joy head -97 -240 180 201       the same for a picture that takes the part's place; its
-//   name says which mark Efx_Point_Ground ground 0 0          where effects hold on
+//   scale 0.3                                 pixels a unit
+//   clips wolf                                beasts only: whose clips it plays
+//   bone fore_near arm_near 0 158             name, parent or "-", joint in the parent's units
+//   part fore_near fore_near -19 -12 34 60    picture, bone, left and top from the joint, size in pixels
+//   swap head.joy head -97 -240 180 201       a picture that can take the place of the part "head"
+//   mark Efx_Point_Ground ground 0 0          where effects hold on
 //
 // Parts come in drawing order, the farthest first.
 

@@ -32,7 +32,7 @@ ENUM(Expression, Plain, Blink, Joy, Angry, Sad, Shock, Focus, Faint, Talk, Oh, S
 Colour SideColour(Side side);
 
 // How somebody stands in a still picture.
-ENUM(Stance, Stand, Cane, Ready, Raise, Shoulder, Aim, Card, Guard)
+ENUM(Stance, Stand, Cane, Ready, Raise, Shoulder, Aim, Card, Guard, Home)
 
 struct FighterLook {
   Side side = Side::Chaos;

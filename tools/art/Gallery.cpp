@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "tools/art/Cards.h"
+#include "tools/art/Closeup.h"
 
 namespace art {
 
@@ -58,7 +59,7 @@ std::string Gallery::Read(const std::string& file) const {
 }
 
 std::vector<std::string> Gallery::Folders() const {
-  std::vector<std::string> folders = {"banners", "foes", "stickers", "weapons"};
+  std::vector<std::string> folders = {"banners", "cutins", "foes", "stickers", "weapons"};
   for (auto& [name, painter] : Painters) folders.push_back(name);
   for (auto& entry : fs::directory_iterator(folder_)) {
     if (entry.is_directory()) folders.push_back(entry.path().filename());
@@ -76,6 +77,10 @@ std::vector<std::string> Gallery::List(const std::string& folder) const {
     for (auto& sticker : stickers_) add(sticker.name);
   } else if (folder == "banners") {
     for (auto& banner : banners_) add(banner.name);
+  } else if (folder == "cutins") {
+    for (auto& [name, look] : fighters_) {
+      for (auto& kind : base::EnumEntries<Closeup>) add(Lower(format("{}-{}", name, kind.name)));
+    }
   } else if (folder == "weapons") {
     for (auto& weapon : base::EnumEntries<Weapon>) {
       if (weapon.value == Weapon::None) continue;
@@ -113,14 +118,22 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
     Brush brush;
     return FoePicture(brush, art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette));
   }
+  size_t dash = std::min(name.find('-'), name.size());
+  std::string first = name.substr(0, dash), second = dash < name.size() ? name.substr(dash + 1) : "";
   if (folder == "weapons") {
-    size_t dash = std::min(name.find('-'), name.size());
-    auto weapon = base::ParseEnum<Weapon>(name.substr(0, dash));
-    auto side = dash < name.size() ? base::ParseEnum<Side>(name.substr(dash + 1)) : std::nullopt;
+    auto weapon = base::ParseEnum<Weapon>(first);
+    auto side = base::ParseEnum<Side>(second);
     if (!weapon || !side) throw std::runtime_error("no such weapon");
     return WeaponPicture(*weapon, *side);
   }
-  return ReadDrawing(Read(format("{}/{}.svg", folder, name)), palette);
+  if (folder == "cutins") {
+    auto kind = base::ParseEnum<Closeup>(second);
+    if (!kind) throw std::runtime_error("no such close-up");
+    return DrawCloseup(fighters_.At(first), *kind);
+  }
+  return ReadDrawing(Read(format("{}/{}.svg", folder, name)), palette,
+                     [this](Brush& brush, const std::string& who, const std::string& stance,
+                            const std::string& mood) { return Cast(brush, who, stance, mood); });
 }
 
 Beast Gallery::ReadBeast(const std::string& name, const Palette& palette) const {
@@ -128,6 +141,16 @@ Beast Gallery::ReadBeast(const std::string& name, const Palette& palette) const 
     Brush brush;
     return art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette);
   });
+}
+
+std::string Gallery::Cast(Brush& brush, const std::string& who, const std::string& stance,
+                          const std::string& mood) const {
+  const FighterLook* look = fighters_.Find(who);
+  if (!look) return Assemble(art::ReadBeast(brush, Read(format("beasts/{}.svg", who))), {});
+  auto pose = stance.empty() ? look->stance : base::ParseEnum<Stance>(stance);
+  auto face = mood.empty() ? Expression::Plain : base::ParseEnum<Expression>(mood);
+  if (!pose || !face) throw std::runtime_error(format("\"{}\" is no stance or \"{}\" no mood", stance, mood));
+  return Figure(brush, *look, *pose, *face);
 }
 
 std::string Gallery::Bust(Brush& brush, const std::string& who) const {

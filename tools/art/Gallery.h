@@ -3,11 +3,11 @@
 // Every picture of the game by name. "icons/home" is a text in content/pictures; the other folders are drawn
 // for each fighter, beast, sticker or banner:
 //
-//   fighters pieces cards portraits     ren, shion …, as content/pictures/fighters.txt names them
-//   beasts foes                         the whole beast; its face as an icon
-//   weapons                             katana-law: kind and side
-//   stickers banners                    as their texts name them; Gallery::Banner gives banners in other
-//   sizes
+//   fighters pieces cards portraits    ren, shion …, as content/pictures/fighters.txt names them
+//   beasts foes                        the whole beast; its face as an icon
+//   weapons                            katana-law: kind and side
+//   cutins                             ren-eyes, ren-duo0 …: see Closeup.h
+//   stickers banners                   as their texts name them; DrawBanner gives other sizes
 //
 // A gallery is read once and may then be used from any number of threads.
 
@@ -39,6 +39,8 @@ public:
 private:
   std::string Read(const std::string& file) const;
   Drawing DrawNamed(const std::string& folder, const std::string& name, const Palette& palette) const;
+  std::string Cast(Brush& brush, const std::string& who, const std::string& stance,
+                   const std::string& mood) const;
   // A fighter's head and shoulders, or a whole beast, 1 high around 0 0.
   std::string Bust(Brush& brush, const std::string& who) const;
 

@@ -85,6 +85,7 @@ std::string Expander::Element(const pugi::xml_node& node) {
   try {
     if (name == "cel") return Cel(node);
     if (name == "put") return Put(node);
+    if (name == "who") return Who(node);
     if (name == "shape") return "";
     if (name == "ink") return Silhouette(brush_, node.attribute("d").value(), number("line", 4.5));
     if (name == "neon") return Neon(node.attribute("d").value(), colour("fill", "$glow"), number("width", 7));
@@ -174,6 +175,16 @@ std::string Expander::Put(const pugi::xml_node& node) {
   return x != 0 || y != 0 || turn != 0 ? Move(svg, x, y, 1, turn) : svg;
 }
 
+std::string Expander::Who(const pugi::xml_node& node) {
+  if (!casting_) throw std::runtime_error("nobody can stand in this picture");
+  std::string svg = casting_(brush_, node.attribute("name").value(), node.attribute("stance").value(),
+                             node.attribute("mood").value());
+  double scale = node.attribute("scale").as_double(1);
+  return Move(Scale(svg, node.attribute("flip").as_bool() ? -scale : scale, scale),
+              node.attribute("x").as_double(), node.attribute("y").as_double(), 1,
+              node.attribute("turn").as_double());
+}
+
 std::string Expander::Plain(const pugi::xml_node& node) {
   std::string_view name = node.name();
   if (std::find(PlainElements.begin(), PlainElements.end(), name) == PlainElements.end()) {
@@ -196,7 +207,7 @@ Palette RootColours(const pugi::xml_node& root, Palette palette) {
   return palette;
 }
 
-Drawing ReadDrawing(std::string_view text, const Palette& palette) {
+Drawing ReadDrawing(std::string_view text, const Palette& palette, const Casting& casting) {
   pugi::xml_document document;
   auto result = document.load_buffer(text.data(), text.size());
   if (!result) throw std::runtime_error(format("character {}: {}", result.offset, result.description()));
@@ -205,8 +216,8 @@ Drawing ReadDrawing(std::string_view text, const Palette& palette) {
   auto view = Numbers(root.attribute("viewBox"));
   if (view.size() != 4) throw Fault(root, "the viewBox needs four numbers");
   Brush brush;
-  Drawing drawing =
-      Frame(view[0], view[1], view[2], view[3], Expander(brush, RootColours(root, palette)).Children(root));
+  Drawing drawing = Frame(view[0], view[1], view[2], view[3],
+                          Expander(brush, RootColours(root, palette), casting).Children(root));
   drawing.width = root.attribute("width").as_double(view[2]);
   drawing.height = root.attribute("height").as_double(view[3]);
   auto borders = Numbers(root.attribute("borders"));

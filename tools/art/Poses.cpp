@@ -73,6 +73,7 @@ std::string Figure(Brush& brush, const FighterLook& look, Stance stance, Express
       ReadPose(
           "arm_far 24, fore_far -70, arm_near -58, fore_near -70, leg_far 18, shin_far -8, leg_near -22, "
           "shin_near 8, torso -4, head 4, weapon 8"),
+      /* Home */ HomePose(Weapon::None),
   };
   // The others would hide the bow behind the hip.
   bool isArcher = look.weapon == Weapon::Bow && stance != Stance::Card;
