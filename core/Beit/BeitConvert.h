@@ -18,8 +18,8 @@ public:
   template <class T> static base::List<uint8_t> SerializeObzekt(const T& object) {
     BeitWriter writer;
     writer.Write(object);
-    writer.Flush(true);
-    return writer.Take();
+    writer.Flush();
+    return {writer.Content().begin(), writer.Content().end()};
   }
 
   // Empty when the first record is of another kind: an object can't come from a list, nor a list from an

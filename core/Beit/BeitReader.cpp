@@ -43,46 +43,69 @@ BeitReader::BeitReader(const BeitReader& parent, int32_t offset, int32_t end, in
 }
 
 const RecordInfo* BeitReader::Read(bool forward) {
-  int32_t at = forward && hasRecord_ ? nextRecord_ : offset_;
-  if (eodRead_ || at >= end_) return nullptr;
-  currentRecord_ = offset_ = at;
+  int32_t start = forward && hasRecord_ ? nextRecord_ : offset_;
+  if (eodRead_ || start >= end_) return nullptr;
+  currentRecord_ = offset_ = start;
   limit_ = end_;
-  auto tag = Header<Tag>();
-  if (tag == Tag::END) {
-    info_ = {.Tag = Tag::END};
-    nextRecord_ = offset_;
-    hasRecord_ = eodRead_ = true;
-    return &info_;
-  }
-  auto size = Header<int32_t>();
-  if (size < 0 || size > end_ - offset_) FailMalformed();
-  nextRecord_ = limit_ = offset_ + size;
-  hasRecord_ = true;
 
-  info_ = {.Tag = tag, .RawRecordSize = size, .Index = -1};
-  if (Has(tag, Tag::NAMED)) {
-    auto name = Block();
-    info_.Name = {reinterpret_cast<const char*>(name.data()), name.size()};
-    offset_ = nextOffset_;
-  }
-  if (Has(tag, Tag::INDEXED)) info_.Index = Header<int32_t>();
-  info_.FieldFlags = Header<FieldFlags>();
-
-  auto is = [&](Tag kind) {
-    return tag == kind || tag == (kind | Tag::NAMED) || tag == (kind | Tag::INDEXED);
+  // A position of its own keeps the header's fields in registers, which matters where every member has one.
+  const uint8_t* at = data_ + start;
+  const uint8_t* end = data_ + end_;
+  auto take = [&]<class T>(T) {
+    if (end - at < std::ptrdiff_t(sizeof(T))) FailMalformed();
+    at += sizeof(T);
+    return もっこす::Read<T>(at - sizeof(T));
   };
-  if (is(Tag::STRUCTURE)) {
-    info_.DataSize = Header<int32_t>();
-  } else if (is(Tag::DICTIONARY)) {
-    info_.DictionaryInfo.KeyType = Header<TypeKey>();
-    info_.DictionaryInfo.ValueType = Header<TypeKey>();
-    info_.DataSize = Header<int32_t>();
-    info_.DictionaryInfo.Count = Header<int32_t>();
-  } else {
-    info_.Type = Header<TypeKey>();
-    Header<int32_t>(); // the value's size, which the record's own size covers
+  ::BeitLeader::RecordInfo info{.Tag = take(Tag())};
+  if (info.Tag != Tag::END) {
+    info.RawRecordSize = take(int32_t());
+    if (info.RawRecordSize < 0 || info.RawRecordSize > end - at) FailMalformed();
+    end = at + info.RawRecordSize;
+    if (Has(info.Tag, Tag::NAMED)) {
+      auto length = take(int32_t());
+      if (length < 0 || length > end - at) FailMalformed();
+      info.Name = {reinterpret_cast<const char*>(at), size_t(length)};
+      at += length;
+    }
+    info.Index = Has(info.Tag, Tag::INDEXED) ? take(int32_t()) : -1;
+    info.FieldFlags = take(FieldFlags());
+
+    auto is = [&](Tag kind) {
+      return info.Tag == kind || info.Tag == (kind | Tag::NAMED) || info.Tag == (kind | Tag::INDEXED);
+    };
+    if (is(Tag::STRUCTURE)) {
+      info.DataSize = take(int32_t());
+    } else if (is(Tag::DICTIONARY)) {
+      info.DictionaryInfo.KeyType = take(TypeKey());
+      info.DictionaryInfo.ValueType = take(TypeKey());
+      info.DataSize = take(int32_t());
+      info.DictionaryInfo.Count = take(int32_t());
+    } else {
+      info.Type = take(TypeKey());
+      take(int32_t()); // the value's size, which the record's own size covers
+    }
   }
+  info_ = info;
+  offset_ = int32_t(at - data_);
+  nextRecord_ = limit_ = int32_t(end - data_);
+  if (info.Tag == Tag::END) nextRecord_ = offset_, eodRead_ = true;
+  hasRecord_ = true;
   return &info_;
+}
+
+bool BeitReader::ReadExpected(std::string_view header) {
+  int32_t start = hasRecord_ ? nextRecord_ : offset_, head = 8 + int32_t(header.size()) + 4;
+  if (end_ - start < head || もっこす::Read<Tag>(data_ + start) != Tag::NAMED_RECORD) return false;
+  if (std::memcmp(data_ + start + 8, header.data(), header.size()) != 0) return false;
+  auto size = もっこす::Read<int32_t>(data_ + start + 4);
+  if (size < head - 8 || size > end_ - start - 8) return false;
+  currentRecord_ = start;
+  offset_ = start + head;
+  nextRecord_ = limit_ = start + 8 + size;
+  hasRecord_ = true;
+  info_.Tag = Tag::NAMED_RECORD;
+  info_.Type = TypeKey(header.back());
+  return true;
 }
 
 void BeitReader::SetOffset(int32_t offset) {
@@ -130,21 +153,32 @@ BeitReader BeitReader::ReadStructre() {
 BeitReader BeitReader::ReadNested(TypeKey type) {
   Tag needed = type == TypeKey::Array ? Tag::ARRAY : type == TypeKey::List ? Tag::LIST : Tag::DICTIONARY;
   BeitReader inner = ReadStructre();
-  auto* record = inner.Read();
-  if (!record) FailMalformed();
-  if (!Has(record->Tag, needed)) {
-    throw BeitError(
-        fmt::format("{} が必要だが {} が来た", base::EnumText(needed), base::EnumText(record->Type)));
-  }
+  inner.Read();
+  inner.Require(needed);
   return inner;
 }
 
+void BeitReader::Require(Tag kind) const {
+  if (!hasRecord_) FailMalformed();
+  if (Has(info_.Tag, kind)) return;
+  throw BeitError(fmt::format("{} が必要だが {} が来た", base::EnumText(kind), base::EnumText(info_.Type)));
+}
+
 ArrayReader BeitReader::ReadArray() { return ReadArray(DefaultBeitTime); }
-ArrayReader BeitReader::ReadArray(BeitTimeOption time) { return ArrayReader(*this, time); }
+ArrayReader BeitReader::ReadArray(BeitTimeOption time) {
+  Require(Tag::ARRAY);
+  return ArrayReader(*this, time);
+}
 ListReader BeitReader::ReadList() { return ReadList(DefaultBeitTime); }
-ListReader BeitReader::ReadList(BeitTimeOption time) { return ListReader(*this, time); }
+ListReader BeitReader::ReadList(BeitTimeOption time) {
+  Require(Tag::LIST);
+  return ListReader(*this, time);
+}
 DictionaryReader BeitReader::ReadDictionary() { return ReadDictionary(DefaultBeitTime); }
-DictionaryReader BeitReader::ReadDictionary(BeitTimeOption time) { return DictionaryReader(*this, time); }
+DictionaryReader BeitReader::ReadDictionary(BeitTimeOption time) {
+  Require(Tag::DICTIONARY);
+  return DictionaryReader(*this, time);
+}
 
 ClassReader BeitReader::CreateClassReader() { return CreateClassReader(DefaultBeitableAttr); }
 ClassReader BeitReader::CreateClassReader(std::optional<BeitableAttribute> attribute) {

@@ -1,7 +1,5 @@
 #pragma once
 
-// Include core/Beit/Beit.h to read objects and collections too.
-//
 // Walks over records without copying or decoding them. Read moves to the next record and reports its header;
 // the position then lies at the value, which the caller reads, hands on or leaves alone:
 //
@@ -14,6 +12,8 @@
 // Whatever is opened from a reader (structures, classes, collections) looks into the same bytes, with a
 // position and an end of its own, and lives no longer than they do. Nothing that is stored is trusted: a size
 // that leaves what holds it, a count without bytes to match, nesting without end are all a BeitError.
+//
+// Objects, collections and single values need core/Beit/Beit.h.
 
 #include <cstdint>
 #include <memory>
@@ -35,6 +35,7 @@ class ClassReader;
 class DictionaryReader;
 class ListReader;
 struct BeitValue;
+struct StoredMembers;
 
 class BeitReader {
 public:
@@ -124,16 +125,14 @@ public:
 
 private:
   friend class ItemReader;
+  friend void ReadMembers(BeitReader&, const StoredMembers&, const BeitableAttribute&, void*);
 
   // A reader of part of another one's bytes.
   BeitReader(const BeitReader& parent, int32_t offset, int32_t end, int32_t depth);
 
-  // The next part of a record's header.
-  template <class T> T Header() {
-    Need(sizeof(T));
-    offset_ += sizeof(T);
-    return もっこす::Read<T>(data_ + offset_ - sizeof(T));
-  }
+  // Moves to the next record if its header goes on with these bytes behind the size, and says whether it did.
+  // Much quicker than Read, it keeps only tag and type.
+  bool ReadExpected(std::string_view header);
   // The bytes of a value that begins with its length.
   std::span<const uint8_t> Block();
   // Makes sure that a value of `size` bytes ends within the record.
@@ -144,6 +143,8 @@ private:
   int32_t EnterItem();
   // The size of a value of that form, found without reading it.
   int32_t Measure(TypeKey type) const;
+  // Fails unless the current record is of that kind.
+  void Require(Tag kind) const;
   [[noreturn]] void FailMalformed() const;
 
   const uint8_t* data_ = nullptr;

@@ -1,7 +1,5 @@
 #include "core/Beit/BeitWriter.h"
 
-#include <utility>
-
 namespace BeitLeader {
 
 void BeitWriter::Flush(bool trim) {
@@ -9,26 +7,16 @@ void BeitWriter::Flush(bool trim) {
   Room(4);
   Put(Tag::END);
   flushed_ = true;
-  if (trim) {
-    buffer_.resize(size_t(offset_));
-    buffer_.shrink_to_fit();
-  }
-}
-
-std::vector<uint8_t> BeitWriter::Take() {
-  Clear();
-  return std::exchange(buffer_, {});
+  if (trim) buffer_.Resize(size_t(offset_));
 }
 
 int32_t BeitWriter::Structure(Label label, const BeitWriter& content) {
   if (flushed_) FailFlushed();
   if (!content.flushed_) throw BeitError("Flushされてないじゃねえか");
-  int32_t sizeAt = Begin(Tag::STRUCTURE, label, FieldFlags::Default);
-  Room(8 + int64_t(content.offset_));
+  Begin(Tag::STRUCTURE, label, FieldFlags::Default, 8 + int64_t(content.offset_));
   Put(content.offset_ + 4);
   Put(content.offset_);
   Bytes(content.buffer_.data(), size_t(content.offset_));
-  Close(sizeAt);
   return content.offset_;
 }
 

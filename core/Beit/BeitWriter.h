@@ -11,16 +11,20 @@
 // The type decides the kind of record (see Beitable.h). A flushed writer takes nothing more until it is
 // cleared; one whose write has thrown holds half a record and is thrown away.
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <string_view>
-#include <vector>
 
 #include "core/Beit/BeitFormat.h"
 #include "core/Beit/Beitable.h"
 #include "core/Beit/Bytes.h"
 
 namespace BeitLeader {
+
+// Values whose size is known before they are written.
+template <class T>
+concept Sized = RawValue<T> || std::is_enum_v<T> || Characters<T>;
 
 class BeitWriter {
 public:
@@ -75,10 +79,8 @@ public:
   bool Flushed() const { return flushed_; }
   int32_t Length() const { return offset_; }
   // The storage, of which the first Length() bytes are content.
-  const std::vector<uint8_t>& Buffer() const { return buffer_; }
+  const ByteArray& Buffer() const { return buffer_; }
   std::span<const uint8_t> Content() const { return {buffer_.data(), size_t(offset_)}; }
-  // Hands the storage out and leaves the writer empty.
-  std::vector<uint8_t> Take();
 
 private:
   // What distinguishes a record from its neighbours: a name, an index or nothing.
@@ -88,7 +90,7 @@ private:
     int32_t index = 0;
   };
 
-  template <class T> int32_t Record(Label label, FieldFlags flags, const T& value);
+  template <class T> int32_t Record(const Label& label, FieldFlags flags, const T& value);
   template <class S> int32_t Items(Tag kind, Label label, FieldFlags flags, const S& values);
   template <class D> int32_t Pairs(Label label, FieldFlags flags, const D& map);
   int32_t Structure(Label label, const BeitWriter& content);
@@ -99,30 +101,60 @@ private:
   // The value with its size in front, as lists and dictionaries hold it.
   template <class T> void Item(const T& value);
 
-  // Tag, room for the record's size, label and flags. Returns where the size belongs.
-  int32_t Begin(Tag kind, Label label, FieldFlags flags) {
+  // The header of a record whose body will take `body` bytes, with room for them. Returns where the record's
+  // size is, for bodies that turn out longer. Inlined, since the names of members are constants.
+  [[gnu::always_inline]] int32_t Begin(Tag kind, const Label& label, FieldFlags flags, int64_t body) {
     if (flushed_) FailFlushed();
-    Room(20 + int64_t(label.name.size()));
-    Put(kind | label.flag);
-    int32_t sizeAt = Skip(4);
+    int64_t head = 4 + (label.flag == Tag::NAMED     ? 4 + int64_t(label.name.size())
+                        : label.flag == Tag::INDEXED ? 4
+                                                     : 0);
+    Room(8 + head + body);
+    uint8_t* at = buffer_.data() + offset_;
+    at = Put(at, kind | label.flag);
+    at = Put(at, int32_t(head + body));
     if (label.flag == Tag::NAMED) {
-      Put(int32_t(label.name.size()));
-      std::memcpy(buffer_.data() + offset_, label.name.data(), label.name.size());
-      offset_ += int32_t(label.name.size());
+      at = Put(at, int32_t(label.name.size()));
+      std::memcpy(at, label.name.data(), label.name.size());
+      at += label.name.size();
     } else if (label.flag == Tag::INDEXED) {
-      Put(label.index);
+      at = Put(at, label.index);
     }
-    Put(flags);
+    Put(at, flags);
+    int32_t sizeAt = offset_ + 4;
+    offset_ += int32_t(8 + head);
     return sizeAt;
   }
   void Room(int64_t size) { もっこす::EnsureCapacity(buffer_, offset_, size); }
-  // Both need room.
+  template <class T> static uint8_t* Put(uint8_t* at, T value) {
+    std::memcpy(at, &value, sizeof value);
+    return at + sizeof value;
+  }
+  template <Sized T> static int64_t SizeOf(const T& value) {
+    if constexpr (Characters<T>) {
+      return 4 + int64_t(std::string_view(value).size());
+    } else {
+      return std::is_enum_v<T> ? 4 : sizeof value;
+    }
+  }
+  template <Sized T> static uint8_t* PutValue(uint8_t* at, const T& value) {
+    if constexpr (Characters<T>) {
+      std::string_view text = value;
+      at = Put(at, int32_t(text.size()));
+      std::copy(text.begin(), text.end(), at);
+      return at + text.size();
+    } else if constexpr (std::is_enum_v<T>) {
+      return Put(at, int32_t(value));
+    } else {
+      return Put(at, value);
+    }
+  }
+  // Needs room.
   template <class T> void Put(T value) {
-    std::memcpy(buffer_.data() + offset_, &value, sizeof value);
+    Put(buffer_.data() + offset_, value);
     offset_ += sizeof value;
   }
   int32_t Skip(int32_t size) { return offset_ += size, offset_ - size; }
-  void PutAt(int32_t offset, int32_t value) { std::memcpy(buffer_.data() + offset, &value, sizeof value); }
+  void PutAt(int32_t offset, int32_t value) { Put(buffer_.data() + offset, value); }
   // Fills in a size that was left open: the number of bytes written since.
   int32_t Close(int32_t sizeAt) {
     int32_t size = offset_ - sizeAt - 4;
@@ -134,7 +166,7 @@ private:
   [[noreturn]] static void FailFlushed();
   [[noreturn]] static void FailAbsent();
 
-  std::vector<uint8_t> buffer_ = std::vector<uint8_t>(1024);
+  ByteArray buffer_ = ByteArray(1024);
   int32_t offset_ = 0;
   bool flushed_ = false;
 };
@@ -150,19 +182,29 @@ template <class T> bool IsAbsent(const T& value) {
   }
 }
 
-template <class T> int32_t BeitWriter::Record(Label label, FieldFlags flags, const T& value) {
+template <class T>
+[[gnu::always_inline]] int32_t BeitWriter::Record(const Label& label, FieldFlags flags, const T& value) {
   if (IsAbsent(value)) FailAbsent();
   if constexpr (Holder<T>::value) {
     return Record(label, flags, *value);
-  } else if constexpr (ListOf<T>::value && !ByteArray<T>) {
+  } else if constexpr (ListOf<T>::value && !ByteList<T>) {
     return Items(Tag::LIST, label, flags, value);
   } else if constexpr (Sequence<T>) {
     return Items(Tag::ARRAY, label, flags, value);
   } else if constexpr (DictionaryOf<T>::value) {
     return Pairs(label, flags, value);
+  } else if constexpr (Sized<T>) {
+    // Nearly all records are these.
+    int64_t size = SizeOf(value);
+    Begin(Tag::RECORD, label, flags, 5 + size);
+    uint8_t* at = buffer_.data() + offset_;
+    at = Put(at, TypeMapper::ToTypeKey<T>());
+    at = Put(at, int32_t(size));
+    PutValue(at, value);
+    offset_ += int32_t(5 + size);
+    return int32_t(size);
   } else {
-    int32_t sizeAt = Begin(Tag::RECORD, label, flags);
-    Room(5);
+    int32_t sizeAt = Begin(Tag::RECORD, label, flags, 5);
     Put(TypeMapper::ToTypeKey<T>());
     int32_t valueSizeAt = Skip(4);
     Value(value);
@@ -175,8 +217,7 @@ template <class T> int32_t BeitWriter::Record(Label label, FieldFlags flags, con
 template <class S> int32_t BeitWriter::Items(Tag kind, Label label, FieldFlags flags, const S& values) {
   if (IsAbsent(values)) FailAbsent();
   using T = std::remove_cvref_t<decltype(*std::begin(values))>;
-  int32_t sizeAt = Begin(kind, label, flags);
-  Room(9);
+  int32_t sizeAt = Begin(kind, label, flags, 9);
   Put(TypeMapper::ToTypeKey<T>());
   int32_t dataSizeAt = Skip(4), countAt = Skip(4), count = 0;
   if constexpr (RawValue<T> && requires { values.data(); }) {
@@ -196,8 +237,7 @@ template <class S> int32_t BeitWriter::Items(Tag kind, Label label, FieldFlags f
 
 template <class D> int32_t BeitWriter::Pairs(Label label, FieldFlags flags, const D& map) {
   if (IsAbsent(map)) FailAbsent();
-  int32_t sizeAt = Begin(Tag::DICTIONARY, label, flags);
-  Room(10);
+  int32_t sizeAt = Begin(Tag::DICTIONARY, label, flags, 10);
   Put(TypeMapper::ToTypeKey<typename D::key_type>());
   Put(TypeMapper::ToTypeKey<typename D::mapped_type>());
   int32_t dataSizeAt = Skip(4);
@@ -221,24 +261,22 @@ template <class T> int32_t BeitWriter::Value(const T& value) {
   if (IsAbsent(value)) FailAbsent();
   if constexpr (Holder<T>::value) {
     return Value(*value);
-  } else if constexpr (RawValue<T>) {
-    Room(sizeof value);
-    Put(value);
-    return sizeof value;
-  } else if constexpr (std::is_enum_v<T>) {
-    return Value(int32_t(value));
+  } else if constexpr (Sized<T>) {
+    int64_t size = SizeOf(value);
+    Room(size);
+    PutValue(buffer_.data() + offset_, value);
+    offset_ += int32_t(size);
+    return int32_t(size);
   } else if constexpr (TimeValue<T>) {
     int32_t size = もっこす::Write(buffer_, offset_, value);
-    return offset_ += size, size;
+    offset_ += size;
+    return size;
   } else {
     // The rest begins with its own length.
     Room(4);
     int32_t sizeAt = Skip(4);
-    if constexpr (ByteArray<T>) {
+    if constexpr (ByteList<T>) {
       Bytes(value.data(), value.size());
-    } else if constexpr (Characters<T>) {
-      std::string_view text = value;
-      Bytes(text.data(), text.size());
     } else if constexpr (std::same_as<T, BeitWriter>) {
       Bytes(value.buffer_.data(), size_t(value.offset_));
     } else if constexpr (Beitable<T>) {

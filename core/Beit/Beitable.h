@@ -12,21 +12,22 @@
 //
 // It is stored as one named record a member: properties first, then fields, and only what the class itself
 // lists. Members that are absent (a null text, list or pointer, an empty optional) leave no record and keep,
-// when read, the value that the constructor gave them. Options go into the brackets: BEITABLE(.AllowMissing =
-// true).
+// when read, the value that the constructor gave them. A class that wants a form of its own implements
+// IBeitable instead.
 //
-// A class that wants a form of its own implements IBeitable instead.
+//   BEITABLE(.AllowMissing = true)    reads old data whose members the class no longer has
 //
-// | In C++                                          | Stored as                                             |
-// |-------------------------------------------------|-------------------------------------------------------|
-// | numbers, bool, char16_t, Decimal, Guid, times   | themselves                                            |
-// | any enumeration                                 | INT32                                                 |
-// | Text, std::string                               | STRING                                                |
-// | List<uint8_t>                                   | an ARRAY of BYTE; inside collections BYTE_ARRAY       |
-// | List<T>                                         | LIST                                                  |
-// | std::vector<T>                                  | ARRAY                                                 |
-// | Dictionary<K, V>                                | DICTIONARY                                            |
-// | a class, std::shared_ptr or optional of one     | a stream of its members                               |
+// | In C++                                        | Stored as                                       |
+// |-----------------------------------------------|-------------------------------------------------|
+// | numbers, bool, char16_t, Decimal, Guid, times | themselves                                      |
+// | any enumeration                               | INT32                                           |
+// | Text, std::string                             | STRING                                          |
+// | List<T>                                       | LIST                                            |
+// | std::vector<T>                                | ARRAY                                           |
+// | List<uint8_t>, std::vector<uint8_t>           | ARRAY of BYTE; inside a collection BYTE_ARRAY   |
+// | Dictionary<K, V>                              | DICTIONARY                                      |
+// | a class                                       | a stream of its members' records                |
+// | std::shared_ptr or std::optional of these     | what it holds                                   |
 
 #include <concepts>
 #include <memory>
@@ -93,7 +94,7 @@ template <class T> struct ArrayOf<std::vector<T>> : std::true_type {};
 template <class T>
 concept Sequence = ListOf<T>::value || ArrayOf<T>::value;
 template <class T>
-concept ByteArray = std::same_as<T, base::List<uint8_t>> || std::same_as<T, std::vector<uint8_t>>;
+concept ByteList = std::same_as<T, base::List<uint8_t>> || std::same_as<T, std::vector<uint8_t>>;
 template <class T>
 concept Characters = std::convertible_to<const T&, std::string_view>;
 
@@ -106,7 +107,7 @@ public:
       return TypeKey(plain);
     } else if constexpr (Characters<T>) {
       return TypeKey::STRING;
-    } else if constexpr (ByteArray<T>) {
+    } else if constexpr (ByteList<T>) {
       return TypeKey::BYTE_ARRAY;
     } else if constexpr (std::same_as<T, BeitWriter> || std::same_as<T, BeitReader>) {
       return TypeKey::BEIT;

@@ -36,6 +36,19 @@ void FailType(TypeKey wanted, TypeKey stored) {
   throw BeitError(fmt::format("{} が必要だが {} が来た", base::EnumText(wanted), base::EnumText(stored)));
 }
 
+void StoredMembers::Add(StoredMember member, TypeKey type) {
+  auto flags = FieldFlags::Public |
+               (member.kind == base::MemberKind::Property ? FieldFlags::Property : FieldFlags::Field);
+  auto append = [&](auto value) {
+    member.header.append(reinterpret_cast<const char*>(&value), sizeof value);
+  };
+  append(int32_t(member.name.size()));
+  member.header += member.name;
+  append(flags);
+  append(type);
+  members.push_back(std::move(member));
+}
+
 const StoredMember* StoredMembers::Find(const RecordInfo& record, size_t guess) const {
   bool isProperty = Has(record.FieldFlags, FieldFlags::Property);
   if (!isProperty && !Has(record.FieldFlags, FieldFlags::Field)) return nullptr;
@@ -52,19 +65,27 @@ void ReadMembers(BeitReader& records, const StoredMembers& members, const Beitab
   // Objects are written in the order of their members, so the next record nearly always belongs to the next
   // member.
   size_t guess = members.firstOwn;
-  while (auto* record = records.Read()) {
-    if (record->Tag == Tag::END) return;
+  auto read = [&](const StoredMember& member) {
+    auto time = member.time == BeitTimeOption::Default ? options.BeitTime : member.time;
+    member.read(records, options, time, static_cast<char*>(object) + member.offset);
+    guess = size_t(&member - members.members.data()) + 1;
+  };
+  while (true) {
+    if (guess < members.members.size() && records.ReadExpected(members.members[guess].header)) {
+      read(members.members[guess]);
+      continue;
+    }
+    auto* record = records.Read();
+    if (!record || record->Tag == Tag::END) return;
     if (!Has(record->Tag, Tag::NAMED)) {
       throw BeitError(fmt::format("{}: NAMEDじゃないレコードが来た", base::EnumText(record->Tag)));
     }
     auto* member = members.Find(*record, guess);
-    if (!member) {
-      if (!options.AllowMissing) throw MissingMember(*members.type, *record);
-      continue;
+    if (member) {
+      read(*member);
+    } else if (!options.AllowMissing) {
+      throw MissingMember(*members.type, *record);
     }
-    auto time = member->time == BeitTimeOption::Default ? options.BeitTime : member->time;
-    member->read(records, options, time, static_cast<char*>(object) + member->offset);
-    guess = size_t(member - members.members.data()) + 1;
   }
 }
 

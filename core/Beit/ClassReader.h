@@ -5,8 +5,10 @@
 
 #include <cstddef>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "core/Beit/BeitReader.h"
@@ -22,6 +24,9 @@ struct StoredMember {
   BeitTimeOption time;
   std::ptrdiff_t offset;
   Read* read;
+  // How the header of its record goes on behind the size, if nothing has changed since it was written: name,
+  // flags and type.
+  std::string header;
 };
 
 // All members of a class, those of its bases first. `firstOwn` is where a stored object of the class begins.
@@ -31,6 +36,7 @@ struct StoredMembers {
   size_t firstOwn = 0;
 
   template <class T> static const StoredMembers& Of();
+  void Add(StoredMember member, TypeKey type);
   // The member that a record belongs to, or null. The one at `guess` is tried first.
   const StoredMember* Find(const RecordInfo& record, size_t guess) const;
 };
@@ -41,8 +47,8 @@ void ReadMembers(BeitReader& records, const StoredMembers& members, const Beitab
 
 class ClassReader {
 public:
-  ClassReader(const BeitReader& records, std::optional<BeitableAttribute> attribute)
-      : Attribute(attribute), reader_(records) {}
+  ClassReader(BeitReader records, std::optional<BeitableAttribute> attribute)
+      : Attribute(attribute), reader_(std::move(records)) {}
 
   template <class T> T ReadClass() {
     T object{};

@@ -39,7 +39,7 @@ template <class T> void ReadInto(BeitReader& reader, TypeKey type, BeitTimeOptio
       value = reader.ReadDateTime(time);
     } else if constexpr (RawValue<T> || TimeValue<T>) {
       value = reader.Plain<T>();
-    } else if constexpr (ByteArray<T>) {
+    } else if constexpr (ByteList<T>) {
       value = reader.ReadByteArray();
     } else if constexpr (Characters<T>) {
       value = reader.ReadString();
@@ -136,11 +136,9 @@ template <class T> const StoredMembers& StoredMembers::Of() {
           using M = typename decltype(member)::Type;
           auto offset =
               reinterpret_cast<const char*>(&member.of(sample)) - reinterpret_cast<const char*>(&sample);
-          list.members.push_back(
-              {member.name, member.kind, member.time, offset,
-               [](BeitReader& reader, const BeitableAttribute& options, BeitTimeOption time, void* value) {
-                 ReadMember(reader, options, time, *static_cast<M*>(value));
-               }});
+          auto read = [](BeitReader& reader, const BeitableAttribute& options, BeitTimeOption time,
+                         void* value) { ReadMember(reader, options, time, *static_cast<M*>(value)); };
+          list.Add({member.name, member.kind, member.time, offset, read, {}}, TypeMapper::ToTypeKey<M>());
         }
       };
       base::ForEachMember<T>(add);

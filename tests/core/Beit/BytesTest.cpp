@@ -159,7 +159,7 @@ TEST(BeitWriter, EndsOnceAndGrowsByDoubling) {
   writer.Write(std::string(100'000, 'x'));
   EXPECT_LT(writer.Buffer().size(), 103'000u) << "what needs more than twice the room gets just that";
 
-  std::vector<uint8_t> bytes(4);
+  ByteArray bytes(4);
   EXPECT_THROW(もっこす::EnsureCapacity(bytes, 0x7FFFFFF0, 16), BeitError) << "sizes are 32 bits wide";
   EXPECT_EQ(bytes.size(), 4u);
 }

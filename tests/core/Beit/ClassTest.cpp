@@ -4,6 +4,7 @@
 
 #include "core/Beit/Beit.h"
 #include "core/Beit/LazyList.h"
+#include "tests/core/Beit/Everything.h"
 
 using namespace BeitLeader;
 using base::DateTime, base::DateTimeKind, base::Dictionary, base::List, base::Text, base::TimeSpan;
@@ -11,72 +12,8 @@ using testing::ElementsAre, testing::HasSubstr, testing::ThrowsMessage;
 
 namespace {
 
-ENUM(Colour, None, Red, Blue)
-
-struct Point {
-  int32_t x = 0, y = 0;
-  bool operator==(const Point&) const = default;
-  FIELDS(x, y)
-  BEITABLE()
-};
-
-struct Everything {
-  Text Title;
-  bool truth = false;
-  int8_t tiny = 0;
-  uint16_t port = 0;
-  int64_t id = 0;
-  float ratio = 0;
-  double exact = 0;
-  char16_t letter = 0;
-  Colour colour = Colour::None;
-  Decimal price;
-  Guid guid;
-  TimeSpan span;
-  DateTime time;
-  std::string 名前;
-  List<uint8_t> bytes;
-  List<Text> words;
-  std::vector<float> numbers;
-  List<List<int32_t>> nested;
-  Dictionary<Text, std::vector<int32_t>> map;
-  Dictionary<int32_t, Point> points;
-  Point point;
-  List<Point> path;
-  std::shared_ptr<Everything> next;
-  std::optional<int32_t> maybe;
-  PROPERTIES(Title)
-  FIELDS(truth, tiny, port, id, ratio, exact, letter, colour, price, guid, span, time, 名前, bytes, words,
-         numbers, nested, map, points, point, path, next, maybe)
-  BEITABLE()
-};
-
 TEST(BeitClass, EveryTypeOfMemberComesBack) {
-  Everything object{.Title = "題",
-                    .truth = true,
-                    .tiny = -3,
-                    .port = 65535,
-                    .id = int64_t(1) << 40,
-                    .ratio = 0.1f,
-                    .exact = 0.1,
-                    .letter = u'あ',
-                    .colour = Colour::Blue,
-                    .price = {.Low = 5},
-                    .guid = {1, 2, 3, {4}},
-                    .span = TimeSpan::FromSeconds(-1.5),
-                    .time = DateTime(2024, 5, 1, 12, 0, 0, DateTimeKind::Utc),
-                    .名前 = "猫",
-                    .bytes = {1, 2, 3},
-                    .words = {"a", "", "長い名前"},
-                    .numbers = {1.5f, 2.5f},
-                    .nested = {{1, 2}, List<int32_t>::Empty(), {3}},
-                    .map = {{"b", {2}}, {"a", {1, 1}}},
-                    .points = {{7, {1, 2}}},
-                    .point = {3, 4},
-                    .path = {{5, 6}, {7, 8}}};
-  object.next = std::make_shared<Everything>();
-  object.next->maybe = 9;
-
+  Everything object = MakeEverything();
   auto read = BeitConvert::DeserializeObzekt<Everything>(BeitConvert::SerializeObzekt(object));
   ASSERT_TRUE(read);
   // The same object has the same bytes, and these few values vouch for the bytes.
