@@ -1,0 +1,136 @@
+#include "core/Tools/IniFile.h"
+
+#include <filesystem>
+
+#include <gmock/gmock.h>
+
+#include "base/Home.h"
+#include "core/Tools/Settings.h"
+
+using Plist::いに;
+using testing::Pair, testing::ThrowsMessage, testing::UnorderedElementsAre;
+
+namespace {
+
+ENUM(Mode, Off, Easy, Hard = 4)
+
+struct Options {
+  base::Text Title = "none";
+  int16_t small = 1;
+  int64_t big = 2;
+  float ratio = 0.5f;
+  bool loud = false;
+  Mode mode = Mode::Off;
+  PROPERTIES(Title)
+  FIELDS(small, big, ratio, loud, mode)
+};
+
+class IniFile : public testing::Test {
+protected:
+  void SetUp() override {
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+  }
+  void TearDown() override { std::filesystem::remove_all(folder); }
+  void Put(std::string_view text) { base::ReplaceFile(path, text); }
+  std::string Content() { return base::ReadFile(path); }
+
+  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("ini" + std::to_string(getpid()));
+  std::filesystem::path path = folder / "a.ini";
+};
+
+TEST_F(IniFile, ReadsWhatPeopleWrite) {
+  Put("\uFEFF# comment\n  [ One ]\r\n\r\n  key = a = b ; c  \nkey=second\n;x=y\n[]\rempty=\n");
+  いに file(path);
+  file.Load();
+  EXPECT_THAT(file["One"], UnorderedElementsAre(Pair("key", "a = b ; c")));
+  EXPECT_THAT(file[""], UnorderedElementsAre(Pair("empty", "")));
+  EXPECT_THROW(file["Two"], std::out_of_range);
+
+  std::filesystem::remove(path);
+  file.Load();
+  EXPECT_TRUE(file.ある("One")) << "a missing file changes nothing";
+}
+
+TEST_F(IniFile, TellsTheMalformedLine) {
+  for (auto [text, message] : {std::pair("\n#\nkey=1\n[a]", "3行目が壊れてる"),
+                               {"[a]\nkey", "2行目が壊れてる"},
+                               {"[a]\nk=1\n[b]\nk=2\n[a]\nk=3", "[a]が二つある"}}) {
+    Put(text);
+    いに file(path);
+    EXPECT_THAT([&] { file.Load(); }, ThrowsMessage<std::runtime_error>(message));
+  }
+  いに file(path);
+  EXPECT_ANY_THROW(file.Load());
+  EXPECT_EQ(file["a"].At("k"), "1") << "what came before the fault counts";
+  EXPECT_TRUE(file.ある("b"));
+}
+
+TEST_F(IniFile, SavingKeepsTheRest) {
+  Put("; mine\n[a]\n  k = 1\nother=x\n\n[unknown]\nk=2\n");
+  いに file(path);
+  file.保存("a", {{"k", "9"}, {"new", "n"}});
+  file.保存("b", {{"z", "1"}, {"y", "2"}});
+  file.Save();
+  std::string saved =
+      "; mine\r\n[a]\r\nk=9\r\nother=x\r\n\r\nnew=n\r\n[unknown]\r\nk=2\r\n[b]\r\nz=1\r\ny=2\r\n\r\n";
+  EXPECT_EQ(Content(), saved);
+  file.Save();
+  EXPECT_EQ(Content(), saved);
+  file.削除("a");
+  EXPECT_EQ(Content(), "; mine\r\n[unknown]\r\nk=2\r\n[b]\r\nz=1\r\ny=2\r\n\r\n");
+}
+
+TEST_F(IniFile, RefusesWhatWouldReadBackOtherwise) {
+  Put("[a]\r\nk=1\r\n");
+  for (auto [section, key, value] : {std::tuple("a", "k", "1\n[b]"),
+                                     {"a", "k=", "1"},
+                                     {"a", "#k", "1"},
+                                     {"a", " k", "1"},
+                                     {"a", "[k", "v]"},
+                                     {"a\r", "k", "1"},
+                                     {" a", "k", "1"}}) {
+    いに file(path);
+    file.保存(section, {{key, value}});
+    EXPECT_THROW(file.Save(), std::invalid_argument) << section << key << value;
+  }
+  EXPECT_EQ(Content(), "[a]\r\nk=1\r\n");
+}
+
+TEST_F(IniFile, ObjectsThereAndBack) {
+  いに file;
+  Options options{"題", -3, int64_t(1) << 40, 0.1f, true, Mode::Hard};
+  file.保存("o", options);
+  EXPECT_EQ(file["o"].At("loud"), "True");
+  EXPECT_EQ(file["o"].At("mode"), "Hard");
+  EXPECT_EQ(file["o"].At("ratio"), "0.1");
+  Options read;
+  file.復元("o", read);
+  EXPECT_EQ(std::tie(read.Title, read.small, read.big, read.ratio, read.loud, read.mode),
+            std::tie(options.Title, options.small, options.big, options.ratio, options.loud, options.mode));
+
+  file.保存("o",
+            {{"small", "99999"}, {"big", "x"}, {"loud", "TRUE"}, {"mode", "Easy, Hard"}, {"nobody", "1"}});
+  Options partly;
+  file.復元("o", partly);
+  EXPECT_EQ(partly.small, 1) << "what doesn't fit changes nothing";
+  EXPECT_EQ(partly.big, 2);
+  EXPECT_TRUE(partly.loud);
+  EXPECT_EQ(int(partly.mode), 5);
+}
+
+struct RoomSettings {
+  static constexpr const char* Section = "Room";
+  int32_t Port = 443;
+  base::Text Host = "here";
+  FIELDS(Port, Host)
+};
+
+TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
+  base::Home::Set(folder);
+  base::ReplaceFile(folder / "vorn.ini", "[Room]\nPort=8443\n");
+  EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Port, 8443);
+  EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Host, "here");
+}
+
+}
