@@ -90,8 +90,9 @@ public:
   };
   const std::vector<Corner>& Corners() const { return corners_; }
   const std::vector<Batch>& Batches() const { return batches_; }
-  // The card's names of the buffers that hold the corners.
+  // The card's names of the buffers that hold the corners, and which build of them it has.
   unsigned buffer = 0, layout = 0;
+  std::size_t uploaded = 0;
 
 private:
   struct Entry : DrawItem {

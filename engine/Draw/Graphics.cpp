@@ -77,6 +77,7 @@ void Upload(DrawList& list) {
   }
   glBindBuffer(GL_ARRAY_BUFFER, list.buffer);
   auto& corners = list.Corners();
+  list.uploaded = list.Builds();
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof corners[0]), corners.data(),
                GL_STREAM_DRAW);
 }
@@ -111,11 +112,16 @@ Vec3 View::ToWorld(Vec3 pixels) const {
   return from + (to - from) * ((pixels.z - nearDistance) / (farDistance - nearDistance));
 }
 
+void Graphics::Prepare(const View& view, DrawList& list) {
+  Area area = PartOf(view);
+  list.Build(view.matrix, {{area.x, area.y}, {area.x + area.width, area.y + area.height}});
+}
+
 void Graphics::Draw(const View& view, DrawList& list) {
   Area area = PartOf(view);
   if (area.width <= 0 || area.height <= 0) return;
+  Prepare(view, list);
   // Textures that are new go to the card first: that may bind other targets.
-  bool isNew = list.Build(view.matrix, {{area.x, area.y}, {area.x + area.width, area.y + area.height}});
   for (auto& batch : list.Batches()) (batch.texture ? batch.texture : Texture::White())->Name();
   Bind(view.target.get());
   glViewport(area.x, area.y, area.width, area.height);
@@ -127,7 +133,7 @@ void Graphics::Draw(const View& view, DrawList& list) {
     glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   }
-  if (isNew) Upload(list);
+  if (list.uploaded != list.Builds()) Upload(list);
   if (list.Batches().empty()) return;
   glBindVertexArray(list.layout);
   for (auto& batch : list.Batches()) {

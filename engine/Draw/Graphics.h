@@ -34,6 +34,8 @@ struct View {
 class Graphics {
 public:
   static void Draw(const View& view, DrawList& list);
+  // Puts the list's triangles together ahead of its drawing.
+  static void Prepare(const View& view, DrawList& list);
 
   // Passes after a camera's picture: draws `source` through a material over the whole target (none: the
   // window). The shader reads the source as its own texture.

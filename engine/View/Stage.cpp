@@ -225,21 +225,24 @@ void FindIn(const Object& object, const View& view, Vec2 screen, int order, bool
 
 }
 
-bool Stage::Draw(bool always) {
+// What the camera draws, with a background for the first picture in the window: it covers what the last frame
+// left.
+View Stage::LookOf(const Camera* camera, bool& isCovered) {
+  View view = camera ? camera->Look() : Canvas::TopView();
+  if (!view.target && !std::exchange(isCovered, true) && !view.clear) view.clear = Colour{0, 0, 0, 1};
+  return view;
+}
+
+bool Stage::Paint(bool always) {
   State& now = Now();
   Scenery& scenery = now.Fresh();
   bool isNew =
       always || now.paintsAgain || now.paintedAt != Object::Changes() || now.screen != Graphics::ScreenSize();
-  bool hasPasses = !Camera::AnyDrawn().Empty();
-  for (Camera* camera : scenery.cameras) hasPasses |= !camera->drawn.Empty();
-  if (!isNew && !now.isAlive && !hasPasses) return false;
+  if (!isNew) return false;
   now.paintedAt = Object::Changes();
   now.screen = Graphics::ScreenSize();
-  Material::SetGlobal("_Time", float(Loop::Time()));
-
-  if (isNew) now.paintsAgain = now.isAlive = false;
+  now.paintsAgain = now.isAlive = false;
   auto paint = [&](DrawList& list, const View& view, const Camera* camera) {
-    if (!isNew) return;
     list.Clear();
     Painter painter(list, view, camera);
     if (camera) PaintWorld(scenery, painter);
@@ -248,27 +251,30 @@ bool Stage::Draw(bool always) {
     }
     now.paintsAgain |= painter.asksAgain;
     now.isAlive |= painter.isAlive;
+    Graphics::Prepare(view, list);
   };
+  for (Camera* camera : scenery.cameras) paint(camera->list_, camera->Look(), camera);
+  paint(now.top, Canvas::TopView(), nullptr);
+  return true;
+}
+
+bool Stage::Draw(bool always) {
+  State& now = Now();
+  bool isNew = Paint(always);
+  auto& cameras = now.scenery.cameras;
+  bool hasPasses = !Camera::AnyDrawn().Empty() ||
+                   std::ranges::any_of(cameras, [](Camera* camera) { return !camera->drawn.Empty(); });
+  if (!isNew && !now.isAlive && !hasPasses) return false;
+  Material::SetGlobal("_Time", float(Loop::Time()));
   int before = Graphics::Calls();
-  // The first picture in the window covers what the last frame left.
   bool isCovered = false;
-  auto cover = [&](View& view) {
-    if (view.target) return;
-    if (!isCovered && !view.clear) view.clear = Colour{0, 0, 0, 1};
-    isCovered = true;
-  };
-  for (Camera* camera : scenery.cameras) {
-    View view = camera->Look();
-    paint(camera->list_, view, camera);
-    cover(view);
+  for (Camera* camera : cameras) {
+    View view = LookOf(camera, isCovered);
     Graphics::Draw(view, camera->list_);
     camera->drawn(view);
     Camera::AnyDrawn()(*camera, view);
   }
-  View view = Canvas::TopView();
-  paint(now.top, view, nullptr);
-  cover(view);
-  Graphics::Draw(view, now.top);
+  Graphics::Draw(LookOf(nullptr, isCovered), now.top);
   now.calls = Graphics::Calls() - before;
   return true;
 }

@@ -28,6 +28,8 @@ public:
 
   // Arranges all canvases now instead of at the frame's end.
   static void Arrange();
+  // Puts the next picture together ahead of its drawing. False when nothing has changed.
+  static bool Paint(bool always = false);
   // The picture of this moment, as the window shows it.
   static Pixels Shoot();
   // How many draw calls the last picture took.
@@ -38,9 +40,8 @@ public:
   static void SetSafeArea(Rect area);
 
 private:
-  // Paints what has changed and draws all cameras and canvases. Returns whether there was anything new to
-  // see.
   static bool Draw(bool always);
+  static View LookOf(const Camera* camera, bool& isCovered);
 };
 
 }
