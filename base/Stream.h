@@ -108,10 +108,14 @@ private:
 // Everything from the current position on. Throws IOException when the stream fails on the way.
 inline List<uint8_t> ReadToEnd(Stream& stream) {
   constexpr std::size_t Step = 64 * 1024;
+  // A length told beforehand saves copies, but only as a hint: what is read decides.
+  constexpr int64_t MostHint = 64 << 20;
+  int64_t rest = stream.CanSeek() ? stream.Length() - stream.Position() : 0;
   auto bytes = List<uint8_t>::Empty();
+  bytes.resize(std::size_t(std::clamp<int64_t>(rest, 0, MostHint)) + 1);
   std::size_t used = 0;
   while (true) {
-    if (bytes.size() - used < Step) bytes.resize(std::max(bytes.size() * 2, used + Step));
+    if (bytes.size() == used) bytes.resize(std::max(bytes.size() * 2, used + Step));
     int64_t count = stream.Read(std::span<uint8_t>(bytes).subspan(used));
     if (count < 0) throw IOException("Reading failed with " + std::to_string(count));
     if (count == 0) break;

@@ -25,8 +25,8 @@ void ArchiveStream::DisposeInner() { innerStream_ = nullptr; }
 ViolentQueltoStream::ViolentQueltoStream(native::Stream* record, std::unique_ptr<HyperQueltoStream> archive)
     : ArchiveStream(std::make_unique<UltraQueltoStream>(record)), readStream_(std::move(archive)) {}
 
-ViolentQueltoStream::ViolentQueltoStream(native::Stream* record)
-    : ArchiveStream(std::make_unique<UltraQueltoStream>(record)) {
+ViolentQueltoStream::ViolentQueltoStream(native::Stream* record, std::shared_ptr<base::Stream> archive)
+    : ArchiveStream(std::make_unique<UltraQueltoStream>(record)), archive_(std::move(archive)) {
   NativeMethods::QltWaveFormReadStreamSetKeepInnerStream(record, true);
 }
 
@@ -47,6 +47,7 @@ void ViolentQueltoStream::Dispose() {
   CloseNative();
   auto archive = std::exchange(readStream_, nullptr);
   DisposeInner();
+  archive_ = nullptr;
   if (archive) archive->Dispose();
 }
 

@@ -50,8 +50,8 @@ public:
   // Over an archive in a stream of the game: the adapter, and unless KeepInnerStream says otherwise that
   // stream too, go with this one.
   ViolentQueltoStream(native::Stream* record, std::unique_ptr<HyperQueltoStream> archive);
-  // Over an archive with a native stream, which stays open.
-  explicit ViolentQueltoStream(native::Stream* record);
+  // Over an archive with a native stream, which this one never disposes, but keeps from going while it reads.
+  explicit ViolentQueltoStream(native::Stream* record, std::shared_ptr<base::Stream> archive = nullptr);
   ~ViolentQueltoStream() override;
 
   bool HashCheck() const { return NativeMethods::QltWaveFormReadStreamHashCheckEnabled(Obzekt()); }
@@ -62,6 +62,7 @@ public:
 
 private:
   std::unique_ptr<HyperQueltoStream> readStream_;
+  std::shared_ptr<base::Stream> archive_;
   bool keepInnerStream_ = false;
 };
 
