@@ -1,10 +1,9 @@
 #include "core/Wire/WireSettings.h"
 
+#include "core/Tools/Settings.h"
+
 namespace Vorn {
 
-const WireSettings& WireSettings::Get() {
-  static const WireSettings settings;
-  return settings;
-}
+const WireSettings& WireSettings::Get() { return Settings::Of<WireSettings>(); }
 
 }

@@ -9,6 +9,7 @@ namespace Vorn {
 
 // What client and server have agreed on before they first meet.
 struct WireSettings {
+  static constexpr const char* Section = "Wire";
   // Empty for the local server of this home.
   base::Text EntryHost = "";
   int32_t Port = 443;
