@@ -15,10 +15,6 @@ Beast ReadBeast(Brush& brush, std::string_view text, const Palette& palette) {
 
   Beast beast;
   beast.clips = root.attribute("clips").value();
-  double size = beast.size = root.attribute("size").as_double(1);
-  auto at = [&](const pugi::xml_node& node, const char* axis) {
-    return node.attribute(axis).as_double() * size;
-  };
   auto check = [&](const pugi::xml_node& node, const char* bone) {
     std::string name = node.attribute(bone).value();
     if (name != "ground" && !beast.Find(name)) {
@@ -29,26 +25,23 @@ Beast ReadBeast(Brush& brush, std::string_view text, const Palette& palette) {
   };
   for (auto& node : root.children("bone")) {
     beast.bones.push_back({node.attribute("name").value(),
-                           node.attribute("parent") ? check(node, "parent") : "", at(node, "x"),
-                           at(node, "y")});
+                           node.attribute("parent") ? check(node, "parent") : "",
+                           node.attribute("x").as_double(), node.attribute("y").as_double()});
   }
   std::map<std::string, int> counts; // a bone may carry several parts
   for (auto& node : root.children("part")) {
     std::string bone = check(node, "bone");
     int count = ++counts[bone];
-    beast.parts.push_back({count == 1 ? bone : fmt::format("{}{}", bone, count), bone,
-                           Scale(expander.Children(node), size, size)});
+    beast.parts.push_back(
+        {count == 1 ? bone : fmt::format("{}{}", bone, count), bone, expander.Children(node)});
   }
   for (auto& node : root.children("mark")) {
-    beast.marks.push_back(
-        {node.attribute("name").value(), check(node, "bone"), at(node, "x"), at(node, "y")});
+    beast.marks.push_back({node.attribute("name").value(), check(node, "bone"),
+                           node.attribute("x").as_double(), node.attribute("y").as_double()});
   }
   return beast;
 }
 
-Drawing BeastPicture(std::string_view text, const Palette& palette) {
-  Brush brush;
-  return Frame(-800, -1100, 1600, 1200, Assemble(ReadBeast(brush, text, palette), {}));
-}
+Drawing BeastPicture(const Beast& beast) { return Frame(-400, -600, 800, 640, Assemble(beast, {})); }
 
 }

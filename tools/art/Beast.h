@@ -15,13 +15,12 @@ namespace art {
 
 struct Beast : Puppet {
   std::string clips;
-  double size = 1;
 };
 
 // Throws std::runtime_error that says what is wrong, and where in the text.
 Beast ReadBeast(Brush& brush, std::string_view text, const Palette& palette = {});
 
-// The beast at rest: 1600 × 1200, its foot at 800 1100.
-Drawing BeastPicture(std::string_view text, const Palette& palette = {});
+// The beast at rest: 800 × 640, its foot at 400 600.
+Drawing BeastPicture(const Beast& beast);
 
 }

@@ -72,7 +72,7 @@ Drawing FoePicture(Brush& brush, const Beast& beast) {
                            [](auto& mark) { return mark.name == "Face_Root"; });
   if (face == beast.marks.end()) throw std::runtime_error("the beast has no Face_Root");
   Joint joint = Locate(beast, rest, face->bone);
-  double scale = .5 / beast.size;
+  constexpr double scale = .5;
   std::string svg =
       Move(Assemble(beast, rest), 80 - (joint.x + face->x) * scale, 84 - (joint.y + face->y) * scale, scale);
   return Icon(brush, "#8E4FC8", svg);
@@ -80,9 +80,9 @@ Drawing FoePicture(Brush& brush, const Beast& beast) {
 
 Drawing WeaponPicture(Weapon weapon, Side side) {
   // Where each begins and ends, counted from its grip.
-  constexpr std::pair<double, double> Ends[] = {{-1, 1},     {-420, 60},  {-380, 210},
-                                                {-400, 118}, {-390, 190}, {-470, 220},
-                                                {-352, 74},  {-250, 250}, {-216, 44}};
+  constexpr std::pair<double, double> Ends[] = {{-1, 1},     {-420, 60},  {-380, 210}, {-400, 118},
+                                                {-390, 190}, {-470, 220}, {-352, 74},  {-250, 250},
+                                                {-216, 44},  {-306, 42}};
   auto [top, low] = Ends[int(weapon)];
   double scale = std::min(.4, 116 / (low - top));
   Brush brush;

@@ -121,6 +121,15 @@ constexpr std::tuple<std::string_view, std::string_view, double, double> Marks[]
     {"Efx_Point_Weapon_01", "weapon", 0, 0},
     {"Efx_Point_Weapon_02", "weapon", 0, -300},
     {"Efx_Point_Weapon_03", "weapon", 0, -600},
+    // What can touch the ground: soles, seat and skull. The figure stands on the lowest.
+    {"Sole", "foot_far", -70, 54},
+    {"Sole", "foot_far", 40, 54},
+    {"Sole", "foot_near", -70, 54},
+    {"Sole", "foot_near", 40, 54},
+    {"Sole", "body", 0, 116},
+    {"Sole", "head", 20, -560},
+    {"Sole", "head", -260, -280},
+    {"Sole", "head", 300, -280},
 };
 
 }
@@ -199,6 +208,7 @@ Puppet BuildFighter(Brush& shared, const FighterLook& look, const View& view, co
   for (auto& [name, bone, x, y] : Marks) {
     double size = bone == "head"     ? build.head / piece.head
                   : bone == "weapon" ? build.weapon / piece.weapon
+                  : bone == "body"   ? build.wide / piece.wide
                                      : 1;
     if (bone == "ground" || puppet.Find(bone)) {
       puppet.marks.push_back({std::string(name), std::string(bone), x * size, y * size});

@@ -24,7 +24,7 @@ ENUM(Mouth, Calm, Smile, Firm, Sad, Grin, Shout, Gasp)
 ENUM(Mask, None, Visor, Glasses, Mouth)
 ENUM(Outfit, Jacket, Coat, Blazer, Hoodie, Vest)
 ENUM(Legs, Pants, Shorts, Skirt, Tights)
-ENUM(Weapon, None, Katana, Stop, Umbrella, Signal, Crossing, Stamp, Bow, Horn)
+ENUM(Weapon, None, Katana, Stop, Umbrella, Signal, Crossing, Stamp, Bow, Horn, Book)
 // What clips and stories ask of a face; it replaces what the fighter usually shows.
 ENUM(Expression, Plain, Blink, Joy, Angry, Sad, Shock, Focus, Faint, Talk, Oh, Shout, Hurt)
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <sstream>
 #include <stdexcept>
 
 #include "tools/art/Cards.h"
@@ -38,6 +39,23 @@ template <class Function> auto Blaming(const std::string& name, Function read) {
   }
 }
 
+// "red body #5A1A48 paint #E8304A" on each line.
+std::map<std::string, Palette> ReadCoats(std::string_view text) {
+  std::map<std::string, Palette> coats;
+  std::istringstream stream{std::string(text)};
+  std::string line, name, part, colour;
+  for (int number = 1; std::getline(stream, line); ++number) {
+    std::istringstream words(line);
+    if (!(words >> name) || name[0] == '#') continue;
+    while (words >> part) {
+      auto read = words >> colour ? Colour::Parse(colour) : std::nullopt;
+      if (!read) throw std::runtime_error(format("line {}: \"{}\" has no colour", number, part));
+      coats[name][part] = *read;
+    }
+  }
+  return coats;
+}
+
 std::string Lower(std::string_view name) {
   std::string lower(name);
   for (char& c : lower) c = char(std::tolower(uint8_t(c)));
@@ -50,6 +68,7 @@ Gallery::Gallery(fs::path folder) : folder_(std::move(folder)) {
   Blaming("fighters.txt", [&] { fighters_ = ReadFighters(Read("fighters.txt")); });
   Blaming("stickers.txt", [&] { stickers_ = ReadStickers(Read("stickers.txt")); });
   Blaming("banners.txt", [&] { banners_ = ReadBanners(Read("banners.txt")); });
+  Blaming("beasts/colours.txt", [&] { coats_ = ReadCoats(Read("beasts/colours.txt")); });
 }
 
 std::string Gallery::Read(const std::string& file) const {
@@ -113,12 +132,12 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
   }
   // Twice the size of the home screen's carousel.
   if (folder == "banners") return DrawBanner(name, 1024, 412);
-  if (folder == "beasts") return BeastPicture(Read(format("beasts/{}.svg", name)), palette);
-  if (folder == "foes") {
+  if (folder == "beasts" || folder == "foes") {
     Brush brush;
-    return FoePicture(brush, art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette));
+    Beast beast = ReadBeast(brush, name);
+    return folder == "beasts" ? BeastPicture(beast) : FoePicture(brush, beast);
   }
-  size_t dash = std::min(name.find('-'), name.size());
+  size_t dash = std::min(name.rfind('-'), name.size());
   std::string first = name.substr(0, dash), second = dash < name.size() ? name.substr(dash + 1) : "";
   if (folder == "weapons") {
     auto weapon = base::ParseEnum<Weapon>(first);
@@ -136,17 +155,23 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
                             const std::string& mood) { return Cast(brush, who, stance, mood); });
 }
 
-Beast Gallery::ReadBeast(const std::string& name, const Palette& palette) const {
+Beast Gallery::ReadBeast(Brush& brush, const std::string& name) const {
   return Blaming("beasts/" + name, [&] {
-    Brush brush;
-    return art::ReadBeast(brush, Read(format("beasts/{}.svg", name)), palette);
+    size_t dash = std::min(name.rfind('-'), name.size());
+    Palette coat;
+    if (dash < name.size()) {
+      auto found = coats_.find(name.substr(dash + 1));
+      if (found == coats_.end()) throw std::runtime_error("no such coat in colours.txt");
+      coat = found->second;
+    }
+    return art::ReadBeast(brush, Read(format("beasts/{}.svg", name.substr(0, dash))), coat);
   });
 }
 
 std::string Gallery::Cast(Brush& brush, const std::string& who, const std::string& stance,
                           const std::string& mood) const {
   const FighterLook* look = fighters_.Find(who);
-  if (!look) return Assemble(art::ReadBeast(brush, Read(format("beasts/{}.svg", who))), {});
+  if (!look) return Assemble(ReadBeast(brush, who), {});
   auto pose = stance.empty() ? look->stance : base::ParseEnum<Stance>(stance);
   auto face = mood.empty() ? Expression::Plain : base::ParseEnum<Expression>(mood);
   if (!pose || !face) throw std::runtime_error(format("\"{}\" is no stance or \"{}\" no mood", stance, mood));
@@ -158,9 +183,7 @@ std::string Gallery::Bust(Brush& brush, const std::string& who) const {
     // The crown lies at -570, the armband at -170; what hangs lower is cut off.
     return Scale(Move(Figure(brush, *look, Stance::Card), 10, 370), 1 / 400., 1 / 400.);
   }
-  Beast beast = art::ReadBeast(brush, Read(format("beasts/{}.svg", who)));
-  double scale = 1 / (480 * beast.size);
-  return Scale(Move(Assemble(beast, {}), 0, 215 * beast.size), scale, scale);
+  return Scale(Move(Assemble(ReadBeast(brush, who), {}), 0, 215), 1 / 480., 1 / 480.);
 }
 
 Drawing Gallery::DrawBanner(const std::string& name, double width, double height) const {

@@ -4,7 +4,7 @@
 // for each fighter, beast, sticker or banner:
 //
 //   fighters pieces cards portraits    ren, shion …, as content/pictures/fighters.txt names them
-//   beasts foes                        the whole beast; its face as an icon
+//   beasts foes                        the whole beast; its face as an icon; wolf-red is the wolf in red
 //   weapons                            katana-law: kind and side
 //   cutins                             ren-eyes, ren-duo0 …: see Closeup.h
 //   stickers banners                   as their texts name them; DrawBanner gives other sizes
@@ -34,7 +34,8 @@ public:
   // picture's name.
   Drawing Draw(const std::string& name, const Palette& palette = {}) const;
   Drawing DrawBanner(const std::string& name, double width, double height) const;
-  Beast ReadBeast(const std::string& name, const Palette& palette = {}) const;
+  // "wolf", or "wolf-red" in one of the coats of beasts/colours.txt.
+  Beast ReadBeast(Brush& brush, const std::string& name) const;
 
 private:
   std::string Read(const std::string& file) const;
@@ -48,6 +49,7 @@ private:
   base::Dictionary<std::string, FighterLook> fighters_;
   std::vector<Sticker> stickers_;
   std::vector<Banner> banners_;
+  std::map<std::string, Palette> coats_;
 };
 
 }

@@ -34,6 +34,7 @@ Pose FightingPose(Weapon weapon) {
     return ReadPose("torso -3, head 4, arm_near -24, fore_near -30, weapon -14, arm_far 54, fore_far 14, "
                     "leg_far 14, shin_far -8, leg_near -16, shin_near 6, foot_far 0, foot_near 0");
   case Weapon::Horn:
+  case Weapon::Book:
     return ReadPose("torso -2, head 2, arm_near -34, fore_near -60, weapon 22, arm_far 34, fore_far -66, "
                     "leg_far 12, shin_far -8, leg_near -14, shin_near 5, foot_far 0, foot_near 0");
   }

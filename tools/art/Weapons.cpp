@@ -102,6 +102,18 @@ std::string Arm(Brush& brush, Weapon weapon, Colour side, bool isDrawn) {
                R"(<ellipse cy="-194" rx="40" ry="9" fill="#FFF"/>)",
                Ink, side) +
            brush.Cel("M-30-96H30V-76H-30Z", side) + brush.Cel("M-12-30H12V44H-12Z", "#2B2452");
+  case Weapon::Book: { // poems, long overdue
+    constexpr std::string_view Pages = "M0-70C-40-100-100-100-130-84V-226C-100-242-40-240 0-212"
+                                       "C40-240 100-242 130-226V-84C100-100 40-100 0-70Z";
+    std::string lines;
+    for (int y = -200; y < -110; y += 26)
+      lines += format("M-108 {0}Q-60 {1}-22 {2}M108 {0}Q60 {1} 22 {2}", y, y - 6, y + 10);
+    return Halo(Pages, side) + brush.Cel("M0-50L-146-66V-222H146V-66Z", "#2B2452", {.rim = lit, .depth = 8}) +
+           brush.Cel(
+               Pages, "#FFF6E8",
+               {.rim = lit, .depth = 10, .extra = Line(lines, side, 7, .7) + Line("M0-212V-70", Ink, 5)}) +
+           brush.Cel("M-16-64H16V-8L0-22L-16-8Z", side);
+  }
   }
   return "";
 }

@@ -117,7 +117,8 @@ int main(int count, char** arguments) {
     double scale = count > 3 ? std::stod(arguments[3]) : 1;
     if (name.parent_path() == "cutouts") {
       const FighterLook* look = gallery.Fighters().Find(name.filename());
-      Write(look ? CutFighter(*look, {}, scale) : CutBeast(gallery.ReadBeast(name.filename()), scale),
+      Brush brush;
+      Write(look ? CutFighter(*look, {}, scale) : CutBeast(gallery.ReadBeast(brush, name.filename()), scale),
             arguments[2]);
       return 0;
     }

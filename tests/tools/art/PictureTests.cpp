@@ -92,13 +92,14 @@ TEST(Pictures, OfTheGameCanAllBeDrawn) {
 // Clips move bones by name, so a beast that borrows clips must have the lender's bones.
 TEST(Beasts, HaveTheBonesOfTheirClips) {
   Gallery gallery;
+  Brush brush;
   auto bonesOf = [](const Beast& beast) {
     std::set<std::string> names;
     for (auto& bone : beast.bones) names.insert(bone.name + " on " + bone.parent);
     return names;
   };
   for (auto& name : gallery.List("beasts")) {
-    Beast beast = gallery.ReadBeast(name.substr(7)), lender = gallery.ReadBeast(beast.clips);
+    Beast beast = gallery.ReadBeast(brush, name.substr(7)), lender = gallery.ReadBeast(brush, beast.clips);
     EXPECT_EQ(bonesOf(beast), bonesOf(lender)) << name;
     EXPECT_EQ(beast.clips, lender.clips) << name;
   }
