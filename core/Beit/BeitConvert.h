@@ -19,7 +19,7 @@ public:
     BeitWriter writer;
     writer.Write(object);
     writer.Flush();
-    return {writer.Content().begin(), writer.Content().end()};
+    return writer.Take();
   }
 
   // Empty when the first record is of another kind: an object can't come from a list, nor a list from an

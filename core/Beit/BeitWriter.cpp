@@ -10,6 +10,12 @@ void BeitWriter::Flush(bool trim) {
   if (trim) buffer_.Resize(size_t(offset_));
 }
 
+base::List<uint8_t> BeitWriter::Take() {
+  base::List<uint8_t> content(Content().begin(), Content().end());
+  Clear();
+  return content;
+}
+
 int32_t BeitWriter::Structure(Label label, const BeitWriter& content) {
   if (flushed_) FailFlushed();
   if (!content.flushed_) throw BeitError("Flushされてないじゃねえか");

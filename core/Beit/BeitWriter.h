@@ -81,6 +81,8 @@ public:
   // The storage, of which the first Length() bytes are content.
   const ByteArray& Buffer() const { return buffer_; }
   std::span<const uint8_t> Content() const { return {buffer_.data(), size_t(offset_)}; }
+  // The content, after which the writer is empty.
+  base::List<uint8_t> Take();
 
 private:
   // What distinguishes a record from its neighbours: a name, an index or nothing.
