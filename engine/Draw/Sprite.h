@@ -21,11 +21,15 @@ struct Sprite {
   std::shared_ptr<Texture> texture;
   float x = 0, y = 0, width = 0, height = 0;
   Border border;
+  // What reaches over the frame of an element that shows the sprite: ink line, drop edge.
+  Border margin;
   Vec2 pivot{0.5f, 0.5f};
 
   static std::shared_ptr<Sprite> Whole(std::string name, std::shared_ptr<Texture> texture);
 
   Vec2 Size() const { return {width, height}; }
+  // Without its margin.
+  Vec2 BodySize() const { return Size() - Vec2(margin.left + margin.right, margin.top + margin.bottom); }
   // Texture coordinates.
   Rect Uv() const;
 };

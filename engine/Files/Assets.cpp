@@ -38,9 +38,9 @@ void Bundle::ReadIndex(const std::string& path, const std::string& content) {
     words >> place.page >> sprite.x >> sprite.y >> sprite.width >> sprite.height;
     bool good = bool(words);
     while (good && words >> word) {
-      if (word == "border") {
-        good = bool(words >> sprite.border.left >> sprite.border.top >> sprite.border.right >>
-                    sprite.border.bottom);
+      if (word == "border" || word == "margin") {
+        Border& edge = word == "border" ? sprite.border : sprite.margin;
+        good = bool(words >> edge.left >> edge.top >> edge.right >> edge.bottom);
       } else if (word == "pivot") {
         good = bool(words >> sprite.pivot.x >> sprite.pivot.y);
       } else {

@@ -6,11 +6,10 @@
 //
 // Sprites lie together on pages. An index "NAME.sprites" has one line a sprite,
 //
-//   icon-home page-1.png 2 2 128 128 border 8 8 8 8 pivot 0.5 0
+//   plate-main page-1.png 2 2 136 136 border 40 40 40 48 margin 8 8 8 16
 //
-// counted in pixels from the page's upper left corner. A single picture is a sprite too, named by its path
-// without
-// ".png".
+// counted in pixels from the page's upper left corner; "pivot 0.5 0" may follow too. A single picture is a
+// sprite as well, named by its path without ".png".
 
 #include <functional>
 #include <map>

@@ -9,7 +9,8 @@ namespace engine {
 // Stretched: corners keep their size if the sprite has borders, else all of it stretches.
 ENUM(ImageKind, Stretched, Whole, Tiled, Filled)
 
-// A sprite in a frame; without one, the frame in plain colour.
+// A sprite in a frame; without one, the frame in plain colour. The sprite's margin, its ink line and drop
+// edge, lies outside of the frame, so that frames have the measures of the plates that one sees.
 class Image : public Graphic {
 public:
   const std::shared_ptr<Sprite>& GetSprite() const { return sprite; }

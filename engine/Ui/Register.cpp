@@ -3,10 +3,12 @@
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/ContentFitter.h"
+#include "engine/Ui/Gradient.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
 #include "engine/Ui/LayoutElement.h"
 #include "engine/Ui/LayoutGroup.h"
+#include "engine/Ui/Lean.h"
 #include "engine/Ui/Masks.h"
 #include "engine/Ui/RawImage.h"
 #include "engine/Ui/SafeArea.h"
@@ -22,11 +24,13 @@ void RegisterUi() {
   RegisterComponent<Canvas>("Canvas");
   RegisterComponent<CanvasGroup>("CanvasGroup");
   RegisterComponent<ContentFitter>("ContentFitter");
+  RegisterComponent<Gradient>("Gradient");
   RegisterComponent<GridLayout>("GridLayout");
   RegisterComponent<HorizontalLayout>("HorizontalLayout");
   RegisterComponent<Image>("Image");
   RegisterComponent<Label>("Label");
   RegisterComponent<LayoutElement>("LayoutElement");
+  RegisterComponent<Lean>("Lean");
   RegisterComponent<RawImage>("RawImage");
   RegisterComponent<RectMask>("RectMask");
   RegisterComponent<SafeArea>("SafeArea");

@@ -100,6 +100,7 @@ struct Drawing {
   std::string svg;
   double width = 0, height = 0;
   double borders[4] = {}; // left, top, right, bottom: what never stretches of a nine-sliced picture
+  double margins[4] = {}; // the same order: line and drop edge, which lie outside the plate that one sees
 
   bool IsSliced() const { return borders[0] + borders[1] + borders[2] + borders[3] > 0; }
 };

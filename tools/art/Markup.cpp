@@ -222,6 +222,8 @@ Drawing ReadDrawing(std::string_view text, const Palette& palette, const Casting
   drawing.height = root.attribute("height").as_double(view[3]);
   auto borders = Numbers(root.attribute("borders"));
   std::copy_n(borders.begin(), std::min<size_t>(borders.size(), 4), drawing.borders);
+  auto margins = Numbers(root.attribute("margins"));
+  std::copy_n(margins.begin(), std::min<size_t>(margins.size(), 4), drawing.margins);
   return drawing;
 }
 
