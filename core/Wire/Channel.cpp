@@ -7,6 +7,7 @@
 #include <grpcpp/create_channel.h>
 #include <grpcpp/generic/generic_stub.h>
 #include <grpcpp/security/credentials.h>
+#include <openssl/crypto.h>
 
 #include "base/Log.h"
 #include "core/Wire/Buffers.h"
@@ -14,6 +15,10 @@
 namespace Vorn {
 
 namespace {
+
+// OpenSSL would tidy up when the process ends, under the hands of gRPC's threads. Only its first call can
+// refuse that.
+[[maybe_unused]] const int NoTidying = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 // A dead connection is noticed within a minute, also while nothing is being called.
 constexpr std::pair<const char*, int> Options[] = {
