@@ -13,8 +13,6 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "core/Wire/ServerAddress.h"
-#include "server/Accounts/Accounts.h"
-#include "server/Accounts/MemoryAccountStore.h"
 
 namespace server {
 
@@ -41,18 +39,17 @@ static std::string MakeControlKey() {
 }
 
 GameServer::GameServer(const std::filesystem::path& home)
-    : lock_(std::make_unique<HomeLock>(home)), accounts_(std::make_unique<MemoryAccountStore>()) {
-  auto identity = Identity::LoadOrMake(home);
-  gate_ = std::make_unique<Gate>(
-      identity.key, [this](const std::string& mark) { return accounts_->FindUserBySession(mark); });
-  RegisterAccounts(services_, *accounts_, *gate_, {});
+    : lock_(std::make_unique<HomeLock>(home)), identity_(Identity::LoadOrMake(home)),
+      database_(home / "server.db") {
+  RegisterAccounts(services_, accounts_, gate_, {});
+  RegisterPlayers(services_, players_);
 
   auto file = home / "server.address";
   // Players who are still there find a restarted server where it was.
   auto last = Vorn::ServerAddress::Read(file);
-  Vorn::ServerAddress address{"127.0.0.1", 0, getpid(), MakeControlKey(), identity.certificate};
-  listener_ = std::make_unique<Listener>(identity, last ? last->Port : 0,
-                                         Answers{*gate_, services_, hubs_, trouble_, address.ControlKey,
+  Vorn::ServerAddress address{"127.0.0.1", 0, getpid(), MakeControlKey(), identity_.certificate};
+  listener_ = std::make_unique<Listener>(identity_, last ? last->Port : 0,
+                                         Answers{gate_, services_, hubs_, trouble_, address.ControlKey,
                                                  [this](auto& order) { return Obey(order); }});
   address.Port = listener_->Port();
   address.Write(file);

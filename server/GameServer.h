@@ -8,7 +8,8 @@
 #include <memory>
 
 #include "base/Task.h"
-#include "server/Accounts/AccountStore.h"
+#include "server/Accounts/Accounts.h"
+#include "server/State/Database.h"
 #include "server/Transport/Listener.h"
 
 namespace server {
@@ -28,11 +29,14 @@ private:
 
   class HomeLock;
   std::unique_ptr<HomeLock> lock_;
-  std::unique_ptr<AccountStore> accounts_;
+  const Identity identity_;
+  Database database_;
+  Players players_{database_};
+  Accounts accounts_{database_, players_};
+  Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};
   Services services_;
   Hubs hubs_;
   Trouble trouble_;
-  std::unique_ptr<Gate> gate_;
   base::Promise<> stop_;
   std::unique_ptr<Listener> listener_;
 };

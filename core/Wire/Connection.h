@@ -18,6 +18,7 @@
 #include "core/Wire/CallResults.h"
 #include "core/Wire/Channel.h"
 #include "core/Wire/MessageCipher.h"
+#include "core/Wire/ReplyRules.h"
 
 namespace Vorn {
 
@@ -36,6 +37,7 @@ public:
                 ServiceResult<Reply> result{std::move(outcome)};
                 try {
                   if (result.IsSuccess()) result.Response = VORN::Unpack<Reply>(answer);
+                  if (result.IsSuccess() && !IsUsable(result.Response)) result.Fail(FailedCallMessage);
                 } catch (const std::exception&) {
                   result.Fail(FailedCallMessage);
                 }

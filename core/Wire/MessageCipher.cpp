@@ -6,6 +6,7 @@
 
 #include <openssl/evp.h>
 
+#include "core/Tools/Settings.h"
 #include "core/Wire/WireSettings.h"
 
 namespace Vorn {
@@ -71,8 +72,8 @@ bool IsPreLoginMethod(std::string_view method) {
 }
 
 const KeyPair& MessageCipherInterceptor::PreLoginPair() {
-  static const KeyPair pair{FromHex(WireSettings::Get().PreLoginKey),
-                            FromHex(WireSettings::Get().PreLoginIv)};
+  static const KeyPair pair{FromHex(Settings::Of<WireSettings>().PreLoginKey),
+                            FromHex(Settings::Of<WireSettings>().PreLoginIv)};
   return pair;
 }
 

@@ -1,9 +1,11 @@
 #include "server/Accounts/Accounts.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "base/Random.h"
 #include "base/Utf.h"
+#include "core/Shared/Services/UserService.h"
 #include "server/Accounts/Secrets.h"
 
 namespace server {
@@ -15,58 +17,111 @@ namespace {
 constexpr size_t MaxNameLength = 12;
 // The text form of a device's identifier.
 constexpr size_t IdentifierLength = 36;
-
-void CheckIdentifier(const Text& uuid) {
-  if (uuid.size() != IdentifierLength) throw Refusal(InvalidArgument, "端末の情報が正しくありません。");
-}
+// What the game's own dialog accepts.
+constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 15;
 
 [[noreturn]] void RefusePassword() {
   throw Refusal(PermissionDenied, "ユーザーコードまたはパスワードが違います。");
 }
 
-uint64_t CreateAccount(AccountStore& accounts, const Text& uuid, const Text& typedName, UserGender gender) {
-  CheckIdentifier(uuid);
-  std::string name(base::Trim(typedName));
+Bytes MarkOfDevice(const Text& uuid) {
+  if (uuid.size() != IdentifierLength) throw Refusal(InvalidArgument, "端末の情報が正しくありません。");
+  return Bytes(MarkOfSecret(uuid));
+}
+
+std::string MakePassword() {
+  // Without letters that look alike.
+  constexpr std::string_view letters = "23456789abcdefghjkmnpqrstuvwxyz";
+  uint8_t bytes[12];
+  base::SecureRandom(bytes);
+  std::string password;
+  for (auto byte : bytes) password += letters[byte % letters.size()];
+  return password;
+}
+
+}
+
+uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender gender) const {
+  auto device = MarkOfDevice(uuid);
+  Text name(base::Trim(typedName));
   if (name.empty()) throw Refusal(InvalidArgument, "名前を入力してください。");
   if (base::Utf16Length(name) > MaxNameLength)
     throw Refusal(InvalidArgument, "名前は12文字以内で入力してください。");
 
-  Account account{.name = name, .gender = gender, .deviceMark = MarkOfSecret(uuid)};
-  do {
-    if (accounts.IsNameTaken(name)) throw Refusal(AlreadyExists, "その名前はすでに使われています。");
-    // Ten digits: short enough to read out, too many to try.
-    account.code = uint64_t(base::Random::Between(1'000'000'000, 10'000'000'000));
-  } while (!accounts.Add(account));
-  return account.code;
-}
-
-uint64_t MoveAccount(AccountStore& accounts, uint64_t code, const Text& password, const Text& uuid) {
-  CheckIdentifier(uuid);
-  auto account = accounts.FindByCode(code);
-  if (!account || !IsPassword(password, account->passwordMark)) RefusePassword();
-  accounts.Update(account->userId, [&](Account& current) {
-    // The password moves the account once.
-    if (current.passwordMark != account->passwordMark) RefusePassword();
-    current.passwordMark.clear();
-    current.deviceMark = MarkOfSecret(uuid);
-    // The old device is out.
-    current.sessionMark.clear();
+  return database_.Change([&] {
+    if (players_.FindByName(name)) throw Refusal(AlreadyExists, "その名前はすでに使われています。");
+    uint64_t code;
+    do {
+      // Ten digits: short enough to read out, too many to try.
+      code = uint64_t(base::Random::Between(1'000'000'000, 10'000'000'000));
+    } while (accounts_.Contains(code));
+    int64_t userId = counters_.Find("user").value_or(0) + 1;
+    counters_.Put("user", userId);
+    accounts_.Put(code, {.UserId = userId, .DeviceMark = device});
+    players_.Create(userId, code, name, gender);
+    return code;
   });
-  return code;
 }
 
-SessionData BeginSession(AccountStore& accounts, const Gate& gate, const Text& uuid, uint64_t code) {
-  auto refuse = [] { throw Refusal(Unauthenticated, "アカウントが見つかりません。"); };
-  auto account = accounts.FindByCode(code);
-  if (!account) refuse();
+void Accounts::Change(uint64_t code, const std::function<void(Account&)>& work) const {
+  database_.Change([&] {
+    auto account = accounts_.Find(code);
+    if (!account) throw Refusal(NotFound, "アカウントが見つかりません。");
+    auto session = account->SessionMark;
+    work(*account);
+    accounts_.Put(code, *account);
+    if (session == account->SessionMark) return;
+    if (!session.empty()) sessions_.Remove(session);
+    if (!account->SessionMark.empty()) sessions_.Put(account->SessionMark, account->UserId);
+  });
+}
+
+SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t code) const {
+  auto device = MarkOfDevice(uuid);
   auto session = gate.Begin();
-  accounts.Update(account->userId, [&](Account& current) {
-    if (current.deviceMark != MarkOfSecret(uuid)) refuse();
-    current.sessionMark = session.mark;
+  Change(code, [&](Account& account) {
+    if (account.DeviceMark != device) throw Refusal(NotFound, "アカウントが見つかりません。");
+    if (account.IsToBeDeleted) {
+      throw Refusal(Vorn::ApiUtils::AccountDeleteApplying, "このアカウントは削除申請中です。");
+    }
+    account.SessionMark = session.mark;
   });
   return session.data;
 }
 
+Ref<UserInfo> Accounts::SetPassword(int64_t userId, const Text& password) const {
+  bool isPlain = std::ranges::all_of(
+      password, [](unsigned char letter) { return letter < 128 && std::isalnum(letter); });
+  if (!isPlain || password.size() < MinPasswordLength || password.size() > MaxPasswordLength) {
+    throw Refusal(InvalidArgument, "パスワードは8～15文字の半角英数字で入力してください。");
+  }
+  auto mark = MarkOfPassword(password);
+  auto player = players_.Get(userId).Info;
+  Change(player->Code, [&](Account& account) { account.PasswordMark = mark; });
+  return player;
+}
+
+void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const {
+  auto device = MarkOfDevice(uuid);
+  // Trying a password takes its time, and nobody else should wait for it.
+  auto found = accounts_.Find(code);
+  if (!found || !IsPassword(password, found->PasswordMark)) RefusePassword();
+  Change(code, [&](Account& account) {
+    // Each password moves the account once.
+    if (account.PasswordMark != found->PasswordMark) RefusePassword();
+    account = {.UserId = account.UserId, .DeviceMark = device};
+  });
+}
+
+DeleteUserResultInfo Accounts::Delete(int64_t userId) const {
+  auto code = players_.Get(userId).Info->Code;
+  auto password = MakePassword();
+  auto mark = MarkOfPassword(password);
+  Change(code, [&](Account& account) {
+    account.IsToBeDeleted = true;
+    account.PasswordMark = mark;
+  });
+  return {code, password};
 }
 
 bool IsOlderVersion(std::string_view version, std::string_view than) {
@@ -83,29 +138,39 @@ bool IsOlderVersion(std::string_view version, std::string_view than) {
   return false;
 }
 
-void RegisterAccounts(Services& services, AccountStore& accounts, const Gate& gate, EntryInfo entry) {
-  services.On(IRequirementVersionService::GetRequirementVersionAsync, [entry](const Caller& caller) {
-    return Ref<RequirementVersionInfo>(
-        RequirementVersionInfo{.RequirementVersion = entry.requiredVersion,
-                               .NeedUpdate = IsOlderVersion(caller.applicationVersion, entry.requiredVersion),
-                               .ApiServer = entry.apiServer,
-                               .ResourceServer = entry.resourceServer});
-  });
+void RegisterAccounts(Services& services, const Accounts& accounts, const Gate& gate, EntryInfo entry) {
+  services.On(IRequirementVersionService::GetRequirementVersionAsync,
+              [entry](const Caller& caller) -> Ref<RequirementVersionInfo> {
+                return RequirementVersionInfo{
+                    .RequirementVersion = entry.requiredVersion,
+                    .NeedUpdate = IsOlderVersion(caller.applicationVersion, entry.requiredVersion),
+                    .ApiServer = entry.apiServer,
+                    .ResourceServer = entry.resourceServer};
+              });
   services.On(IResourceVersionsService::GetResourceVersionInfoAsync, [entry](const Caller&) {
     return List<Ref<ResourceVersionInfo>>{ResourceVersionInfo{.ResourceUrl = entry.resourceUrl}};
   });
+
   services.On(IRegistrationService::CreateAccountAsync,
               [&](const Caller&, const Text& uuid, const Text& name, UserGender gender) {
-                return CreateAccount(accounts, uuid, name, gender);
+                return accounts.Create(uuid, name, gender);
               });
   services.On(IRegistrationService::ExecuteInheritedPassword,
               [&](const Caller&, uint64_t code, const Text& password, const Text& uuid) {
-                return MoveAccount(accounts, code, password, uuid);
+                accounts.Move(code, password, uuid);
+                return code;
               });
   services.On(IAuthenticationService::CreateAccessTokenAsync,
-              [&](const Caller&, const Text& uuid, uint64_t code) {
-                return Ref<SessionData>(BeginSession(accounts, gate, uuid, code));
+              [&](const Caller&, const Text& uuid, uint64_t code) -> Ref<SessionData> {
+                return accounts.BeginSession(gate, uuid, code);
               });
+
+  services.On(IUserService::CreateInheritedPassword, [&](const Caller& caller, const Text& password) {
+    return accounts.SetPassword(caller.userId, password);
+  });
+  services.On(IUserService::DeleteUserAsync, [&](const Caller& caller) -> Ref<DeleteUserResultInfo> {
+    return accounts.Delete(caller.userId);
+  });
 }
 
 }

@@ -1,15 +1,57 @@
 #pragma once
 
-// The way into the game: which version may play and where, new accounts, accounts that move to another
-// device, and the session that every other call needs.
+// The way into the game: which version may play and where, new accounts, accounts that move to another device
+// or are to be deleted, and the session that every other call needs.
 
 #include <string>
 
-#include "server/Accounts/AccountStore.h"
+#include "server/Players/Players.h"
+#include "server/State/Database.h"
 #include "server/Transport/Gate.h"
 #include "server/Transport/Services.h"
 
 namespace server {
+
+// Of the secrets that open an account only marks are kept.
+struct Account {
+  int64_t UserId = 0;
+  // Of the device's identifier.
+  VORN::Bytes DeviceMark;
+  // Of the password by which the account moves to another device; empty until the player sets one.
+  VORN::Bytes PasswordMark;
+  // Of the one session that is open.
+  VORN::Bytes SessionMark;
+  bool IsToBeDeleted = false;
+  FIELDS(UserId, DeviceMark, PasswordMark, SessionMark, IsToBeDeleted)
+};
+
+class Accounts {
+public:
+  Accounts(Database& database, const Players& players) : database_(database), players_(players) {}
+
+  // All of them refuse what isn't right. A code is what players read out to each other and type in on a new
+  // device.
+  uint64_t Create(const base::Text& uuid, const base::Text& name, VORN::UserGender gender) const;
+  VORN::SessionData BeginSession(const Gate& gate, const base::Text& uuid, uint64_t code) const;
+  // Returns the player, who is otherwise unchanged.
+  VORN::Ref<VORN::UserInfo> SetPassword(int64_t userId, const base::Text& password) const;
+  void Move(uint64_t code, const base::Text& password, const base::Text& uuid) const;
+  // The account can't be opened any more. The answer's password is the only way back: it moves the account,
+  // and thereby saves it.
+  VORN::DeleteUserResultInfo Delete(int64_t userId) const;
+
+  std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const { return sessions_.Find(mark); }
+
+private:
+  // Changes the account of that code, which must exist; `work` may refuse.
+  void Change(uint64_t code, const std::function<void(Account&)>& work) const;
+
+  Database& database_;
+  const Players& players_;
+  Shelf<uint64_t, Account> accounts_{database_, "account"};
+  Shelf<VORN::Bytes, int64_t> sessions_{database_, "session"};
+  Shelf<base::Text, int64_t> counters_{database_, "counter"};
+};
 
 // What the entry server tells everybody.
 struct EntryInfo {
@@ -21,7 +63,7 @@ struct EntryInfo {
   std::string resourceUrl;
 };
 
-void RegisterAccounts(Services& services, AccountStore& accounts, const Gate& gate, EntryInfo entry);
+void RegisterAccounts(Services& services, const Accounts& accounts, const Gate& gate, EntryInfo entry);
 
 // "1.10.0" is newer than "1.9"; what is no number counts as 0.
 bool IsOlderVersion(std::string_view version, std::string_view than);

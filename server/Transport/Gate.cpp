@@ -10,7 +10,7 @@ namespace server {
 
 Gate::Admission Gate::Admit(std::string_view method, std::string_view token) const {
   if (Vorn::IsPreLoginMethod(method)) return {0, Vorn::MessageCipherInterceptor::PreLoginPair()};
-  auto userId = token.empty() ? std::nullopt : findUser_(Derive("mark", token));
+  auto userId = token.empty() ? std::nullopt : findUser_(VORN::Bytes(Derive("mark", token)));
   if (!userId) {
     throw Refusal(Unauthenticated,
                   "ログインの有効期限が切れました。タイトル画面からログインし直してください。");
@@ -22,7 +22,8 @@ Gate::Session Gate::Begin() const {
   std::string token(32, '\0');
   base::SecureRandom({reinterpret_cast<uint8_t*>(token.data()), token.size()});
   auto keys = SessionKeys(token);
-  return {{VORN::Bytes(token), VORN::Bytes(keys.Key), VORN::Bytes(keys.IV)}, Derive("mark", token)};
+  return {{VORN::Bytes(token), VORN::Bytes(keys.Key), VORN::Bytes(keys.IV)},
+          VORN::Bytes(Derive("mark", token))};
 }
 
 std::string Gate::Derive(std::string_view purpose, std::string_view token) const {

@@ -18,7 +18,7 @@ namespace server {
 class Gate {
 public:
   // Finds the user of a session by its mark, as Begin handed it out.
-  using FindUser = std::function<std::optional<int64_t>(const std::string& mark)>;
+  using FindUser = std::function<std::optional<int64_t>(const VORN::Bytes& mark)>;
 
   struct Admission {
     int64_t userId = 0;
@@ -33,7 +33,7 @@ public:
   // A new session, and the mark under which it is to be remembered.
   struct Session {
     VORN::SessionData data;
-    std::string mark;
+    VORN::Bytes mark;
   };
   Session Begin() const;
 

@@ -1,25 +1,55 @@
 #pragma once
 
-#include <atomic>
+#include <cstdlib>
+#include <filesystem>
 #include <memory>
 #include <string>
 
+#include <gtest/gtest.h>
+
 #include "core/Wire/Connection.h"
 #include "server/Accounts/Accounts.h"
-#include "server/Accounts/MemoryAccountStore.h"
 #include "server/Transport/Listener.h"
+
+struct TemporaryFolder {
+  std::filesystem::path path;
+
+  TemporaryFolder() {
+    std::string name = testing::TempDir() + "vorn-server-XXXXXX";
+    path = mkdtemp(name.data());
+  }
+  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+};
+
+// Makes an account of that name and opens it.
+inline void LoginAs(Vorn::Connection& connection, const std::string& name) {
+  using namespace VORN;
+  std::string uuid(36, 'u');
+  auto code = connection.Call(IRegistrationService::CreateAccountAsync, uuid, name, UserGender::Man)
+                  .Result()
+                  .Response;
+  auto session =
+      connection.Call(IAuthenticationService::CreateAccessTokenAsync, uuid, code).Result().Response;
+  connection.SetSession(*session);
+}
 
 // A server in this process, to be called over a real socket, with methods made for the tests.
 struct LocalServer {
-  server::MemoryAccountStore accounts;
+  TemporaryFolder folder;
+  server::Database database{folder.path / "server.db"};
+  server::Players players{database};
+  server::Accounts accounts{database, players};
   server::Services services;
   server::Hubs hubs;
   server::Trouble trouble;
-  server::Identity identity = SharedIdentity();
-  server::Gate gate{"secret", [this](const std::string& mark) { return accounts.FindUserBySession(mark); }};
+  server::Identity identity = server::Identity::LoadOrMake(folder.path);
+  server::Gate gate{"secret", [this](auto& mark) { return accounts.FindUserBySession(mark); }};
   std::unique_ptr<server::Listener> listener;
 
-  LocalServer() { server::RegisterAccounts(services, accounts, gate, {}); }
+  LocalServer() {
+    server::RegisterAccounts(services, accounts, gate, {});
+    server::RegisterPlayers(services, players);
+  }
   void Listen(int32_t port = 0) {
     listener =
         std::make_unique<server::Listener>(identity, port,
@@ -30,20 +60,10 @@ struct LocalServer {
     return std::make_shared<Vorn::Connection>("127.0.0.1", listener->Port(),
                                               Vorn::ChannelCredentials::Tls(identity.certificate));
   }
-  // A player of that name, logged in.
+  // A new player of that name, logged in.
   std::shared_ptr<Vorn::Connection> Login(const std::string& name) {
-    using namespace VORN;
-    std::string uuid(36, 'u');
     auto connection = Connect();
-    auto code = connection->Call(IRegistrationService::CreateAccountAsync, uuid, name, UserGender::Man)
-                    .Result()
-                    .Response;
-    auto session =
-        connection->Call(IAuthenticationService::CreateAccessTokenAsync, uuid, code).Result().Response;
-    connection->SetSession(*session);
+    LoginAs(*connection, name);
     return connection;
   }
-
-private:
-  static server::Identity SharedIdentity();
 };

@@ -1,5 +1,6 @@
 #include <csignal>
 #include <filesystem>
+#include <thread>
 
 #include <gtest/gtest.h>
 #include <spawn.h>
@@ -7,8 +8,10 @@
 #include <unistd.h>
 
 #include "base/Home.h"
+#include "core/Shared/Services/UserService.h"
 #include "core/Wire/Connection.h"
 #include "core/Wire/ServerAddress.h"
+#include "tests/server/Fixture.h"
 
 using namespace Vorn;
 using namespace VORN;
@@ -17,14 +20,12 @@ namespace {
 
 // The real program in a home of its own.
 struct ServerProcess : testing::Test {
-  std::filesystem::path home =
-      std::filesystem::temp_directory_path() / ("vorn-server-test-" + std::to_string(getpid()));
+  TemporaryFolder folder;
+  const std::filesystem::path& home = folder.path;
   pid_t process = 0;
 
-  ServerProcess() { std::filesystem::create_directories(home); }
   ~ServerProcess() override {
     if (process) End(SIGKILL);
-    std::filesystem::remove_all(home);
   }
 
   pid_t Spawn() {
@@ -77,6 +78,11 @@ TEST_F(ServerProcess, APlayerComesInFromTheEntryCheckToTheSession) {
   ASSERT_TRUE(session.IsSuccess());
   api.SetSession(*session.Response);
   EXPECT_TRUE(api.IsAuthed());
+  auto header = api.Call(IHeaderService::GetHeaderInfoAsync).Result();
+  ASSERT_TRUE(header.IsSuccess());
+  EXPECT_EQ(header.Response->UserInfo->Name, "みさき");
+  EXPECT_EQ(header.Response->UserInfo->Code, created.Response);
+
   auto stranger =
       api.Call(IAuthenticationService::CreateAccessTokenAsync, std::string(36, '0'), created.Response)
           .Result();
@@ -98,6 +104,38 @@ TEST_F(ServerProcess, AKilledServerFailsTheCallUnderWay) {
   auto next = Start();
   EXPECT_EQ(next.Port, address.Port);
   EXPECT_EQ(next.Certificate, address.Certificate);
+}
+
+TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
+  auto address = Start();
+  auto connect = [&] {
+    return std::make_unique<Connection>(address.Host, address.Port,
+                                        ChannelCredentials::Tls(address.Certificate));
+  };
+  auto connection = connect();
+  LoginAs(*connection, "みさき");
+  SessionData session{connection->AccessToken(), connection->CipherInterceptor().SessionKey,
+                      connection->CipherInterceptor().SessionIv};
+  int answered = 0;
+  std::thread killer([&] {
+    usleep(100'000);
+    End(SIGKILL);
+  });
+  while (connection->Call(IUserService::UpdateProfileIntroductionAsync, std::to_string(answered + 1))
+             .Result()
+             .IsSuccess()) {
+    ++answered;
+  }
+  killer.join();
+  EXPECT_GT(answered, 0);
+
+  address = Start();
+  connection = connect();
+  connection->SetSession(session);
+  auto header = connection->Call(IHeaderService::GetHeaderInfoAsync).Result();
+  ASSERT_TRUE(header.IsSuccess()) << "the session is kept too";
+  int kept = std::stoi(header.Response->UserInfo->Introduction);
+  EXPECT_TRUE(kept == answered || kept == answered + 1) << kept << " of " << answered;
 }
 
 TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {

@@ -146,10 +146,8 @@ TEST_F(Services, TheServerEndsAndComesBackOnTheSamePort) {
 }
 
 TEST_F(Services, OnlyTheRightServerIsTrusted) {
-  auto folder = std::filesystem::temp_directory_path() / fmt::format("vorn-other-{}", getpid());
-  std::filesystem::create_directories(folder);
-  auto other = server::Identity::LoadOrMake(folder);
-  std::filesystem::remove_all(folder);
+  TemporaryFolder folder;
+  auto other = server::Identity::LoadOrMake(folder.path);
   Connection stranger("127.0.0.1", local.listener->Port(), ChannelCredentials::Tls(other.certificate));
   EXPECT_EQ(stranger.Call(IRequirementVersionService::GetRequirementVersionAsync).Result().Status->Code, 14);
 }

@@ -1,0 +1,75 @@
+#include "server/Players/Players.h"
+
+#include "base/Utf.h"
+#include "core/Shared/Services/UserService.h"
+
+namespace server {
+
+using namespace VORN;
+
+namespace {
+
+constexpr size_t MaxIntroductionLength = 200;
+
+// A time of day travels as a point in time of which only hour and minute count.
+DateTime TimeOfDay(int32_t hour, int32_t minute) {
+  if (hour < 0 || hour > 23 || minute < 0 || minute > 59)
+    throw Refusal(InvalidArgument, "時刻が正しくありません。");
+  return DateTime(2000, 1, 1, hour, minute, 0, base::DateTimeKind::Utc);
+}
+
+}
+
+void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) const {
+  Player player;
+  player.Info = UserInfo{.Id = std::to_string(userId), .Name = name, .Gender = gender, .Code = code};
+  player.Info->UserPropertyInfo = UserPropertyInfo{};
+  player.Info->ActiveTime = List<DateTime>::Empty();
+  player.Info->Circles = List<Ref<UserCircleInfo>>::Empty();
+  player.Info->Honors = List<Ref<UserHonorInfo>>::Empty();
+  player.Gems = GemInfo{};
+  players_.Put(userId, player);
+  names_.Put(name, userId);
+}
+
+Player Players::Get(int64_t userId) const {
+  auto player = players_.Find(userId);
+  if (!player) throw Refusal(NotFound, "プレイヤーが見つかりません。");
+  return *player;
+}
+
+void RegisterPlayers(Services& services, const Players& players) {
+  services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
+    auto player = players.Get(caller.userId);
+    return HeaderInfo{player.Info, player.Gems, List<Ref<CircleStaminaInfo>>::Empty()};
+  });
+
+  services.On(IUserService::UpdateProfileGenderAsync, [&](const Caller& caller, UserGender gender) {
+    if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
+    return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });
+  });
+  services.On(IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller,
+                                                                const Text& introduction) {
+    if (base::Utf16Length(introduction) > MaxIntroductionLength) {
+      throw Refusal(InvalidArgument, "自己紹介は200文字以内で入力してください。");
+    }
+    return players.Change(caller.userId, [&](Player& player) { player.Info->Introduction = introduction; });
+  });
+  services.On(
+      IUserService::UpdateProfileActiveTimeAsync,
+      [&](const Caller& caller, int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute) {
+        List<DateTime> times{TimeOfDay(startHour, startMinute), TimeOfDay(endHour, endMinute)};
+        return players.Change(caller.userId, [&](Player& player) { player.Info->ActiveTime = times; });
+      });
+  services.On(IUserService::SetRegistrationTokenAsync, [&](const Caller& caller, const Text& token) {
+    return players.Change(caller.userId, [&](Player& player) { player.PushToken = token; });
+  });
+
+  services.On(IUserService::GetUserByIdAsync,
+              [&](const Caller&, int64_t id) { return players.Get(id).Info; });
+  services.On(IUserService::GetUserByNameAsync, [&](const Caller&, const Text& name) {
+    return players.Get(players.FindByName(name).value_or(0)).Info;
+  });
+}
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+// What a player owns and shows. Everything that belongs to one player lies in one record, so that whatever
+// changes it changes all of it or nothing.
+
+#include <optional>
+
+#include "core/Shared/Services/HeaderService.h"
+#include "server/State/Database.h"
+#include "server/Transport/Services.h"
+
+namespace server {
+
+struct Player {
+  VORN::Ref<VORN::UserInfo> Info;
+  VORN::Ref<VORN::GemInfo> Gems;
+  // Where to send notifications; empty when the player wants none.
+  base::Text PushToken;
+  FIELDS(Info, Gems, PushToken)
+};
+
+class Players {
+public:
+  explicit Players(Database& database) : database_(database) {}
+
+  void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender) const;
+  // Throws Refusal when there is no such player.
+  Player Get(int64_t userId) const;
+  std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
+
+  // Changes one player and returns the profile as changed.
+  template <class Work> VORN::Ref<VORN::UserInfo> Change(int64_t userId, Work&& work) const {
+    return database_.Change([&] {
+      auto player = Get(userId);
+      work(player);
+      players_.Put(userId, player);
+      return player.Info;
+    });
+  }
+
+private:
+  Database& database_;
+  Shelf<int64_t, Player> players_{database_, "player"};
+  Shelf<base::Text, int64_t> names_{database_, "player name"};
+};
+
+void RegisterPlayers(Services& services, const Players& players);
+
+}

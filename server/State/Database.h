@@ -1,0 +1,92 @@
+#pragma once
+
+// Everything that the server must not forget, in one file. Records lie on shelves, each under its key:
+//
+//   Shelf<int64_t, Player> players{database, "player"};
+//   database.Change([&] {
+//     auto player = players.Find(userId);
+//     player->Gems->BalancePoint += 10;
+//     players.Put(userId, *player);
+//   });
+//
+// A record is stored as it would travel, so its member list is all that it needs, and members that are added
+// at the end of the list later are empty in what was stored before. Changes run one after another. What a
+// change has done is kept when it returns, whatever happens to the process then; if it throws, nothing of it
+// is.
+
+#include <cstdint>
+#include <filesystem>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+#include "core/QueltoSharp/SQHeavy.h"
+#include "core/Shared/Pack.h"
+
+namespace server {
+
+class Database {
+public:
+  explicit Database(const std::filesystem::path& file);
+
+  // Runs `work`, which returns what this returns. A change within a change is part of it.
+  template <class Work> auto Change(Work&& work) {
+    Turn turn(*this);
+    if constexpr (std::is_void_v<decltype(work())>) {
+      work();
+      turn.Keep();
+    } else {
+      auto result = work();
+      turn.Keep();
+      return result;
+    }
+  }
+
+  std::optional<std::string> Find(std::string_view shelf, std::string_view key);
+  void Put(std::string_view shelf, std::string_view key, std::string_view record);
+  void Remove(std::string_view shelf, std::string_view key);
+
+private:
+  // Holds the database for one thread, and undoes what is not kept.
+  class Turn {
+  public:
+    explicit Turn(Database& database);
+    ~Turn();
+    void Keep();
+
+  private:
+    Database& database_;
+    std::lock_guard<std::recursive_mutex> lock_;
+    const bool isOutermost_;
+    bool isKept_ = false;
+  };
+
+  std::recursive_mutex mutex_;
+  bool isChanging_ = false;
+  QueltoSharp::SQHeavy file_;
+  std::optional<QueltoSharp::SQHeavyStatement> find_, put_, remove_;
+};
+
+// One kind of record under one kind of key: numbers or texts.
+template <class Key, class Record> class Shelf {
+public:
+  Shelf(Database& database, std::string name) : database_(database), name_(std::move(name)) {}
+
+  std::optional<Record> Find(const Key& key) const {
+    auto bytes = database_.Find(name_, VORN::Pack(key));
+    return bytes ? std::optional(VORN::Unpack<Record>(*bytes)) : std::nullopt;
+  }
+  bool Contains(const Key& key) const { return database_.Find(name_, VORN::Pack(key)).has_value(); }
+  void Put(const Key& key, const Record& record) const {
+    database_.Put(name_, VORN::Pack(key), VORN::Pack(record));
+  }
+  void Remove(const Key& key) const { database_.Remove(name_, VORN::Pack(key)); }
+
+private:
+  Database& database_;
+  const std::string name_;
+};
+
+}

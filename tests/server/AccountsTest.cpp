@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+
+#include "core/Shared/Services/UserService.h"
+#include "tests/server/Fixture.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace {
+
+struct AccountCalls : testing::Test {
+  LocalServer local;
+  std::shared_ptr<Connection> connection;
+  const std::string device = std::string(36, 'a'), otherDevice = std::string(36, 'b');
+
+  AccountCalls() {
+    local.Listen();
+    connection = local.Connect();
+  }
+  uint64_t Create(const Text& name) {
+    return connection->Call(IRegistrationService::CreateAccountAsync, device, name, UserGender::Man)
+        .Result()
+        .Response;
+  }
+  ServiceResult<Ref<SessionData>> Open(const std::string& uuid, uint64_t code) {
+    auto result = connection->Call(IAuthenticationService::CreateAccessTokenAsync, uuid, code).Result();
+    if (result.IsSuccess()) connection->SetSession(*result.Response);
+    return result;
+  }
+  template <class Row, class... Arguments>
+  std::string Refused(const Row& method, const Arguments&... arguments) {
+    auto result = connection->Call(method, arguments...).Result();
+    return result.Status ? result.Status->Detail : result.Message;
+  }
+};
+
+TEST_F(AccountCalls, NamesAreUniqueAndFit) {
+  auto create = [&](const Text& name) {
+    return Refused(IRegistrationService::CreateAccountAsync, device, name, UserGender::Man);
+  };
+  EXPECT_EQ(create(" みさき　"), "");
+  EXPECT_EQ(create("みさき"), "その名前はすでに使われています。");
+  EXPECT_EQ(create("　"), "名前を入力してください。");
+  EXPECT_EQ(create(nullptr), "名前を入力してください。");
+  EXPECT_EQ(create("あいうえおかきくけこさし"), "");
+  EXPECT_EQ(create("あいうえおかきくけこさしす"), "名前は12文字以内で入力してください。");
+  EXPECT_EQ(Refused(IRegistrationService::CreateAccountAsync, "short", "蓮", UserGender::Man),
+            "端末の情報が正しくありません。");
+}
+
+TEST_F(AccountCalls, AnAccountMovesWithItsPasswordOnce) {
+  auto code = Create("みさき");
+  ASSERT_TRUE(Open(device, code).IsSuccess());
+  EXPECT_NE(Refused(IUserService::CreateInheritedPassword, "short"), "");
+  EXPECT_NE(Refused(IUserService::CreateInheritedPassword, "パスワード"), "");
+  EXPECT_EQ(Refused(IUserService::CreateInheritedPassword, "geheim123"), "");
+
+  auto move = [&](const char* password) {
+    return connection->Call(IRegistrationService::ExecuteInheritedPassword, code, password, otherDevice)
+        .Result();
+  };
+  EXPECT_EQ(move("geheim124").Status->Detail, "ユーザーコードまたはパスワードが違います。");
+  EXPECT_EQ(move("geheim123").Response, code);
+  EXPECT_FALSE(move("geheim123").IsSuccess());
+  EXPECT_EQ(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().Status->Code,
+            server::Unauthenticated)
+      << "the old device is out";
+  EXPECT_FALSE(Open(device, code).IsSuccess());
+  EXPECT_TRUE(Open(otherDevice, code).IsSuccess());
+}
+
+TEST_F(AccountCalls, ADeletedAccountComesBackOnlyWithItsPassword) {
+  auto code = Create("みさき");
+  Open(device, code);
+  auto deleted = connection->Call(IUserService::DeleteUserAsync).Result().Response;
+  EXPECT_EQ(deleted->Id, code);
+  EXPECT_EQ(Open(device, code).Status->Code, ApiUtils::AccountDeleteApplying);
+  EXPECT_EQ(Refused(IRegistrationService::ExecuteInheritedPassword, code, deleted->Password, device), "");
+  EXPECT_TRUE(Open(device, code).IsSuccess());
+}
+
+TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
+  Open(device, Create("みさき"));
+  auto changed =
+      connection->Call(IUserService::UpdateProfileActiveTimeAsync, 21, 0, 23, 30).Result().Response;
+  ASSERT_EQ(changed->ActiveTime.size(), 2u);
+  EXPECT_EQ(changed->ActiveTime[1].Hour(), 23);
+  EXPECT_NE(Refused(IUserService::UpdateProfileActiveTimeAsync, 24, 0, 23, 30), "");
+  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "みさき").Result().Response->Id, changed->Id);
+  EXPECT_EQ(Refused(IUserService::GetUserByNameAsync, "蓮"), "プレイヤーが見つかりません。");
+}
+
+TEST(Versions, AreComparedByTheirNumbers) {
+  EXPECT_TRUE(server::IsOlderVersion("1.9.9", "1.10"));
+  EXPECT_TRUE(server::IsOlderVersion("", "0.1"));
+  EXPECT_FALSE(server::IsOlderVersion("1.10", "1.10.0"));
+  EXPECT_FALSE(server::IsOlderVersion("2", "1.10.0"));
+}
+
+}
