@@ -1,0 +1,57 @@
+#pragma once
+
+// What a character card is worth, by its level, awakenings and evolutions. Whoever asks for a row that the
+// tables lack gets the neutral answer; the tables have then reported the miss.
+
+#include <optional>
+#include <utility>
+
+#include "core/Cards/CharacterParameter.h"
+#include "core/Master/Cards.h"
+#include "core/Master/Growth.h"
+#include "core/Shared/Services/CardInfo.h"
+
+namespace Vorn {
+
+class CharacterCardUtility {
+public:
+  using Card = CharacterCardObzekt::Obzekt;
+  using Awake = AwakeObzekt::Obzekt;
+  using UserCardInfo = VORN::UserCardInfo;
+
+  // The card's statistics with its awakenings; 0 when any of the three is missing.
+  static int32_t CalcMaxHp(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);
+  static int32_t CalcAttack(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);
+  static int32_t CalcDef(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);
+  static int32_t CalcMdef(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);
+  // What the awakenings add to the summon cost.
+  static int32_t AwakeSummonCost(const Awake* awakeInfo, int32_t awakeCount);
+
+  static CharacterParameter ConvertCharacterParameter(const UserCardInfo& info);
+  // The card at its highest level, without awakenings and bonus.
+  static CharacterParameter ConvertCharacterParameterByMaster(const Card& row);
+  // Active, destruct and five passive skills; 0 for a skill that the card lacks.
+  static base::List<int32_t> GetSkillMaxLevelByMaster(const Card& row);
+
+  // Level and remaining experience after `addExp` more.
+  static std::pair<int32_t, int64_t> ConvertLevel(const UserCardInfo& userCardInfo, int64_t addExp);
+  // The step that leads on from that level, or the last one.
+  static const LevelTableMaster::Row* GetLevelTable(const UserCardInfo& userCardInfo, int32_t level);
+  static int32_t GetMaxLevel(int64_t characterCardId);
+
+  // All stages of the card's family; absent when the card has no row.
+  static base::List<const Card*> GetEvolutionCards(const UserCardInfo& info);
+  // The next stage, or the last.
+  static const Card* GetEvolutionCard(const UserCardInfo& info);
+  static int32_t GetMaxEvolutionCount(const UserCardInfo& info);
+  // Nothing and no gold for a card that evolves no further; none at all when the recipe of a stage is
+  // missing, for which the evolution must not be offered.
+  static std::optional<GrowthCost> GetEvolutionResources(const UserCardInfo& info);
+
+  static const Awake* GetAwakeMaster(const UserCardInfo& info);
+  // What the next awakening takes, or the last one took.
+  static std::optional<GrowthCost> GetAwakeResources(const UserCardInfo& info);
+  static int32_t GetMaxAwakeCount(const UserCardInfo& info);
+};
+
+}
