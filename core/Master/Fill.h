@@ -14,8 +14,9 @@ template <class Container>
 void Fill(MasterTable<Container>& table, const std::vector<typename Container::Obzekt>& rows) {
   BeitLeader::BeitWriter writer;
   writer.WritList(rows);
-  writer.Flush(true);
-  table.InitializeFromBeit(writer.Take());
+  writer.Flush();
+  auto content = writer.Content();
+  table.InitializeFromBeit({content.begin(), content.end()});
 }
 
 }

@@ -55,7 +55,7 @@ template <class Container> std::vector<uint8_t> TypedRows<Container>::Blob() con
   BeitLeader::BeitWriter writer;
   writer.WritList(rows);
   writer.Flush();
-  return writer.Take();
+  return {writer.Content().begin(), writer.Content().end()};
 }
 
 std::vector<std::unique_ptr<Rows>> MakeTables() {

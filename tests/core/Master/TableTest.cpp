@@ -89,7 +89,7 @@ base::List<uint8_t> Record(const auto& value) {
   BeitLeader::BeitWriter writer;
   writer.Write(value);
   writer.Flush(true);
-  return writer.Take();
+  return {writer.Content().begin(), writer.Content().end()};
 }
 
 TEST_F(TableTest, SkipsUnknownColumnsAndLeavesMissingOnesOut) {
