@@ -19,7 +19,9 @@ namespace {
 using Painter = Drawing (*)(const FighterLook&);
 const std::map<std::string, Painter> Painters = {
     {"cards", CardPicture},
+    {"faces", [](const FighterLook& look) { return Thumbnail(look, 300, 300); }},
     {"fighters", FullPicture},
+    {"hands", [](const FighterLook& look) { return Thumbnail(look, 236, 372); }},
     {"pieces", [](const FighterLook& look) { return PiecePicture(look); }},
     {"portraits", Portrait},
 };

@@ -4,6 +4,7 @@
 // for each fighter, beast, sticker or banner:
 //
 //   fighters pieces cards portraits    ren, shion …, as content/pictures/fighters.txt names them
+//   faces hands                        the same for list rows and for the cards held in battle
 //   beasts foes                        the whole beast; its face as an icon; wolf-red is the wolf in red
 //   weapons                            katana-law: kind and side
 //   cutins                             ren-eyes, ren-duo0 …: see Closeup.h
