@@ -229,8 +229,8 @@ private:
           }
         } else if (name == "pivot") {
           ReadNumbers(text, FieldNumbers(pivot));
-        } else if (name == "off") {
-          object.SetActive(false);
+        } else if (name == "off" || name == "on") {
+          object.SetActive(name == "on");
         } else if (name == "layer") {
           object.layer = int(ReadNumber(text));
         } else if (name == "tag") {

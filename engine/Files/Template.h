@@ -19,7 +19,7 @@
 // parent.
 //
 // `from` puts another template there. What stands below it changes that template's parts where names agree,
-// and adds to them where they don't. Other words of an object: off (hidden), layer=3, tag=x, pivot=0.5,0,
+// and adds to them where they don't. Other words of an object: off (hidden), on, layer=3, tag=x, pivot=0.5,0,
 // scale=1.2, turn=45 or turn=x,y,z (degrees), at=x,y,z (a place in space for objects that are on no canvas).
 //
 // A value with blanks stands in quotes; inside them \n, \" and \\ mean what they usually do.

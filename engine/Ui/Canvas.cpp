@@ -63,7 +63,7 @@ void Canvas::Fit() {
   pixelsPerUnit_ = 1;
   if (scaling == CanvasScale::Match) {
     Vec2 rates = glm::log2(pixels / design);
-    pixelsPerUnit_ = std::exp2(glm::mix(rates.x, rates.y, match));
+    pixelsPerUnit_ = std::exp2(match < 0 ? std::min(rates.x, rates.y) : glm::mix(rates.x, rates.y, match));
   }
   Vec3 place(pixels * 0.5f, 0);
   Quat turn(1, 0, 0, 0);

@@ -25,8 +25,8 @@ public:
   int order = 0;
   CanvasScale scaling = CanvasScale::Match;
   Vec2 design{1080, 1920};
-  // 0 follows the screen's width, 1 its height.
-  float match = 1;
+  // 0 follows the screen's width, 1 its height; below 0 whichever leaves the whole design on the screen.
+  float match = -1;
   FIELDS(camera, distance, order, scaling, design, match)
 
   // The outermost canvas that an object lies on, null in the world.

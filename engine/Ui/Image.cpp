@@ -49,6 +49,13 @@ void Image::Fill(Mesh& mesh, const Painter&) {
   case ImageKind::Stretched:
     return isSliced ? AddSliced(mesh, shown, place, {}, scale, hasCentre) : AddSprite(mesh, shown, place);
   case ImageKind::Whole: return AddSprite(mesh, shown, place);
+  case ImageKind::Covering: {
+    Sprite part = shown;
+    Vec2 size = place.Size(), seen = size / std::max({size.x / shown.width, size.y / shown.height, 1e-6f});
+    part.x += (shown.width - seen.x) / 2, part.y += (shown.height - seen.y) / 2;
+    part.width = seen.x, part.height = seen.y;
+    return AddSprite(mesh, part, place);
+  }
   case ImageKind::Tiled: return AddTiled(mesh, shown, place, {}, scale);
   case ImageKind::Filled: return AddFilled(mesh, shown, place, fill, fillMethod, fillOrigin, clockwise);
   }

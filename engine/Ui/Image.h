@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// Stretched: corners keep their size if the sprite has borders, else all of it stretches.
-ENUM(ImageKind, Stretched, Whole, Tiled, Filled)
+// Stretched: corners keep their size if the sprite has borders, else all of it stretches. Covering: fills the
+// frame undistorted; what is too wide or too high for it is cut.
+ENUM(ImageKind, Stretched, Whole, Covering, Tiled, Filled)
 
 // A sprite in a frame; without one, the frame in plain colour. The sprite's margin, its ink line and drop
 // edge, lies outside of the frame, so that frames have the measures of the plates that one sees.

@@ -1,18 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/Core/Loop.h"
-#include "engine/Files/Template.h"
-#include "engine/Files/Theme.h"
 #include "engine/Ui/Canvas.h"
-#include "engine/Ui/CanvasGroup.h"
-#include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
-#include "engine/Ui/Layout.h"
-#include "engine/Ui/Register.h"
-#include "engine/Ui/Shadow.h"
-#include "engine/View/Stage.h"
 #include "engine/View/ViewWatcher.h"
-#include "tests/engine/TestWindow.h"
+#include "tests/engine/UiFixture.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -25,33 +16,7 @@ struct Scout : ViewWatcher {
   void OnLeaveView() override { seen->push_back("-" + Owner().Name()); }
 };
 
-// A window of 400 by 300 pixels. Canvases with scaling=Pixels are just as large.
-struct CanvasTest : testing::Test {
-  std::shared_ptr<MemorySource> source = std::make_shared<MemorySource>();
-  std::unique_ptr<Bundle> bundle;
-
-  void SetUp() override {
-    Stage::Open(TestWindow());
-    RegisterUi();
-    Theme::Load("body = 36 800\nsmall = 20 500");
-    Template::TakeErrors();
-  }
-  void TearDown() override { Loop::Reset(); }
-  Object& Build(const std::string& text) {
-    source->Put("test.txt", text);
-    bundle = std::make_unique<Bundle>(source);
-    Object& built = bundle->FindTemplate("test")->Build();
-    for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();
-    return built;
-  }
-  // At a place counted from the lower left, in the picture that the window shows.
-  Pixels pixels;
-  uint64_t taken = 0;
-  uint32_t At(int x, int y) {
-    if (taken != Loop::FrameNumber()) pixels = Graphics::Read(), taken = Loop::FrameNumber();
-    return pixels.At(x, pixels.height - 1 - y);
-  }
-};
+struct CanvasTest : UiFixture {};
 
 TEST_F(CanvasTest, FollowsTheScreen) {
   Object& screen = Build(R"(

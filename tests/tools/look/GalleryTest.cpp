@@ -1,0 +1,32 @@
+// The sheet of all parts, with the game's own pictures, theme and templates.
+
+#include <gtest/gtest.h>
+
+#include "engine/Core/Loop.h"
+#include "engine/Files/Assets.h"
+#include "engine/Files/Template.h"
+#include "engine/Ui/Register.h"
+#include "engine/View/Stage.h"
+#include "tools/look/ContentSource.h"
+
+using namespace engine;
+
+TEST(Gallery, ShowsAllParts) {
+  Window window({.headless = true});
+  Bundle::SetBuiltIn(std::make_shared<Bundle>(std::make_shared<look::ContentSource>()));
+  RegisterUi();
+  Stage::Open(window);
+  Object& screen = Bundle::BuiltIn().FindTemplate("scenes/Gallery")->Build();
+  for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();
+  Loop::RunFrame();
+  Pixels picture = Stage::Shoot();
+
+  // The yellow of the main plate reaches to its edge, and ink surrounds it.
+  Rect main = *Stage::Seen(*screen.Child("LowBar/All"));
+  auto at = [&](Vec2 place) { return picture.At(int(place.x), picture.height - 1 - int(place.y)) >> 8; };
+  EXPECT_GT(at({main.low.x + 60, main.low.y + 12}) >> 16, 0xF0);
+  EXPECT_EQ(at({main.low.x + 60, main.low.y - 6}), 0x17122B);
+  // The last row of the list ends where the lower bar begins.
+  EXPECT_NEAR(Stage::Seen(*screen.FindBelow("Fifth"))->low.y, 196, 0.01);
+  Loop::Reset();
+}
