@@ -59,6 +59,14 @@ Object* ReadObject(std::string_view path, const FieldContext& context) {
       if (Object* found = object->FindBelow(path)) return found;
     }
   }
+  if (context.roots) {
+    auto name = path.substr(0, path.find('/'));
+    for (Object* root : *context.roots) {
+      if (root->Name() != name) continue;
+      if (name == path) return root;
+      if (Object* found = root->Child(path.substr(name.size() + 1))) return found;
+    }
+  }
   throw std::invalid_argument("no such object: " + std::string(path));
 }
 

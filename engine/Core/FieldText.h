@@ -12,6 +12,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "base/Enum.h"
 #include "base/Text.h"
@@ -28,6 +29,8 @@ class Object;
 struct FieldContext {
   // The object that the component sits on.
   Object* object = nullptr;
+  // The topmost objects of the template.
+  const std::vector<Object*>* roots = nullptr;
   // Runs when the whole tree stands, for references to parts that come later.
   std::function<void(std::function<void()>)> later;
   // A role of the theme ("accent", "title") as the text that it stands for; none when unknown.

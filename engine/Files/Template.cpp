@@ -164,7 +164,7 @@ void Template::Merge(Node& node, const Node& change) {
 
 class Template::Builder {
 public:
-  explicit Builder(Bundle& bundle) : bundle_(bundle) {}
+  Builder(Bundle& bundle, const std::vector<Object*>& roots) : bundle_(bundle), roots_(roots) {}
 
   Object& Build(const Node& node, Object* parent, Vec2 around) {
     Object& object = Object::Prepare(node.name);
@@ -271,6 +271,7 @@ private:
     components_.push_back(&component);
     FieldContext context;
     context.object = &object;
+    context.roots = &roots_;
     context.bundle = &bundle_;
     context.theme = Theme::Find;
     context.later = [this, &part](std::function<void()> step) {
@@ -288,6 +289,7 @@ private:
   }
 
   Bundle& bundle_;
+  const std::vector<Object*>& roots_;
   std::vector<std::function<void()>> later_;
   std::vector<Component*> components_;
 };
@@ -295,7 +297,7 @@ private:
 Object& Template::Build(Object* parent) const {
   Vec2 around = parent && parent->HasFrame() ? parent->Size() : ScreenSize;
   std::vector<Object*> built;
-  Builder builder(bundle_);
+  Builder builder(bundle_, built);
   for (auto& node : nodes_) built.push_back(&builder.Build(node, nullptr, around));
   if (built.empty()) built.push_back(&Object::Prepare("Empty"));
   builder.Finish();

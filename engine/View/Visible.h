@@ -12,6 +12,7 @@ class Painter;
 class Visible : public Component {
 public:
   int order = 0;
+  FIELDS(order)
 
   // Adds the triangles. Called for each camera that sees the object, after something has changed.
   virtual void Paint(Painter& painter) = 0;

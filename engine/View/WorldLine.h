@@ -16,7 +16,8 @@ public:
   std::shared_ptr<Material> material;
   // Points are counted from the object instead of the world's middle.
   bool isLocal = false;
-  FIELDS(startWidth, endWidth, startColour, endColour, material, isLocal, order)
+  BASE(Visible)
+  FIELDS(startWidth, endWidth, startColour, endColour, material, isLocal)
 
   void SetPoints(std::vector<Vec3> points);
   const std::vector<Vec3>& Points() const { return points_; }

@@ -14,7 +14,8 @@ public:
   std::shared_ptr<Sprite> sprite;
   std::shared_ptr<Material> material;
   Colour colour;
-  FIELDS(sprite, material, colour, order)
+  BASE(Visible)
+  FIELDS(sprite, material, colour)
 
   // For a change now; ask again for the next one.
   Mesh& Edit();

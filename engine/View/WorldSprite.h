@@ -16,7 +16,8 @@ public:
   // World units a pixel.
   float scale = 0.01f;
   bool flips = false;
-  FIELDS(sprite, material, colour, scale, flips, order)
+  BASE(Visible)
+  FIELDS(sprite, material, colour, scale, flips)
 
   // After members were changed by code.
   void Changed();
