@@ -1,0 +1,75 @@
+#include "tools/pack/Cache.h"
+
+#include <chrono>
+#include <cstdlib>
+
+#include <fmt/format.h>
+#include <xxhash.h>
+
+#include "base/Home.h"
+#include "base/Log.h"
+#include "core/Beit/BeitConvert.h"
+
+namespace pack {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Entry {
+  std::string path, content;
+  FIELDS(path, content)
+  BEITABLE()
+};
+
+}
+
+std::string Fingerprint(std::string_view text) {
+  auto hash = XXH3_128bits(text.data(), text.size());
+  return fmt::format("{:016x}{:016x}", hash.high64, hash.low64);
+}
+
+const std::string& PackerFingerprint() {
+  static const std::string fingerprint = Fingerprint(base::ReadFile("/proc/self/exe"));
+  return fingerprint;
+}
+
+fs::path Cache::UsualFolder() {
+  if (auto* folder = std::getenv("VORN_CACHE")) return folder;
+  if (auto* folder = std::getenv("XDG_CACHE_HOME")) return fs::path(folder) / "vorn";
+  auto* home = std::getenv("HOME");
+  return fs::path(home ? home : "/tmp") / ".cache" / "vorn";
+}
+
+Cache::Cache(fs::path folder) : folder_(std::move(folder)) { fs::create_directories(folder_); }
+
+PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()>& make) const {
+  auto file = folder_ / key;
+  std::error_code error;
+  if (fs::exists(file, error)) {
+    try {
+      auto entries = BeitLeader::BeitConvert::DeserializeList<Entry>(base::ReadFile(file));
+      fs::last_write_time(file, fs::file_time_type::clock::now(), error);
+      PackedFiles files;
+      for (auto& entry : entries.value()) files.push_back({std::move(entry.path), std::move(entry.content)});
+      return files;
+    } catch (const std::exception&) {
+      base::Log::CurrentException("An entry of the cache is broken and made anew");
+    }
+  }
+  auto files = make();
+  base::List<Entry> entries;
+  for (auto& made : files) entries.push_back({made.path, made.content});
+  if (!entries.empty()) base::ReplaceFile(file, BeitLeader::BeitConvert::SerializeObzekt(entries));
+  return files;
+}
+
+void Cache::RemoveOld() const {
+  auto oldest = fs::file_time_type::clock::now() - std::chrono::days(30);
+  for (auto& entry : fs::directory_iterator(folder_)) {
+    std::error_code error;
+    if (entry.last_write_time(error) < oldest && !error) fs::remove(entry.path(), error);
+  }
+}
+
+}

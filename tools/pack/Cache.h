@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace pack {
+
+struct PackedFile {
+  // With / and relative to where it will lie.
+  std::string path;
+  std::string content;
+};
+using PackedFiles = std::vector<PackedFile>;
+
+// 32 hexadecimal digits that differ wherever the text differs.
+std::string Fingerprint(std::string_view text);
+// That of the packer itself: a new one may pack the same sources differently.
+const std::string& PackerFingerprint();
+
+// What was made once needn't be made again, by whichever clone of the game on this machine. Entries that
+// nobody has asked for in a month are removed.
+class Cache {
+public:
+  // The usual folder: VORN_CACHE, else the user's cache folder.
+  static std::filesystem::path UsualFolder();
+  explicit Cache(std::filesystem::path folder);
+
+  // What `make` gives, or gave for this key some time ago. Any thread.
+  PackedFiles Get(const std::string& key, const std::function<PackedFiles()>& make) const;
+  void RemoveOld() const;
+
+private:
+  std::filesystem::path folder_;
+};
+
+}

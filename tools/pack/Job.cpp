@@ -1,0 +1,93 @@
+#include "tools/pack/Job.h"
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <set>
+#include <sstream>
+#include <thread>
+
+#include <fmt/format.h>
+
+#include "base/Home.h"
+#include "base/Task.h"
+
+namespace pack {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// The folder's own list: a line for each job with its key and the files that came of it.
+constexpr std::string_view ListName = ".packed";
+
+std::map<std::string, std::vector<std::string>> ReadList(const fs::path& file) {
+  std::map<std::string, std::vector<std::string>> list;
+  if (!fs::exists(file)) return list;
+  std::istringstream lines(base::ReadFile(file));
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream fields(line);
+    std::string key, path;
+    std::getline(fields, key, '\t');
+    auto& paths = list[key];
+    while (std::getline(fields, path, '\t')) paths.push_back(path);
+  }
+  return list;
+}
+
+bool AllExist(const fs::path& folder, const std::vector<std::string>& paths) {
+  for (auto& path : paths) {
+    if (!fs::exists(folder / path)) return false;
+  }
+  return true;
+}
+
+}
+
+void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cache& cache,
+                const std::function<void(std::size_t done)>& progress) {
+  fs::create_directories(folder);
+  auto old = ReadList(folder / ListName);
+  std::mutex mutex;
+  std::map<std::string, std::vector<std::string>> list;
+  std::atomic<std::size_t> done = 0;
+  auto run = [&](const Job& job) {
+    std::vector<std::string> paths;
+    if (auto known = old.find(job.key); known != old.end() && AllExist(folder, known->second)) {
+      paths = known->second;
+    } else {
+      for (auto& file : cache.Get(job.key, job.make)) {
+        fs::create_directories((folder / file.path).parent_path());
+        base::ReplaceFile(folder / file.path, file.content);
+        paths.push_back(file.path);
+      }
+    }
+    std::lock_guard lock(mutex);
+    list[job.key] = std::move(paths);
+    progress(++done);
+  };
+  // A few workers take one job after the other: pictures need memory while they are drawn.
+  std::atomic<std::size_t> next = 0;
+  std::vector<base::Task<>> workers;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+    workers.push_back(base::Run([&] {
+      for (std::size_t at; (at = next++) < jobs.size();) run(jobs[at]);
+    }));
+  }
+  for (auto& worker : workers) worker.Wait();
+  for (auto& worker : workers) worker.Result();
+
+  std::set<fs::path> kept;
+  std::string text;
+  for (auto& [key, paths] : list) {
+    text += key;
+    for (auto& path : paths) text += '\t' + path, kept.insert(folder / path);
+    text += '\n';
+  }
+  for (auto& entry : fs::recursive_directory_iterator(folder)) {
+    if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());
+  }
+  base::ReplaceFile(folder / ListName, text);
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "tools/pack/Cache.h"
+
+namespace pack {
+
+// Some files that are made from some sources. Jobs run side by side.
+struct Job {
+  // Differs whenever the files would.
+  std::string key;
+  std::function<PackedFiles()> make;
+};
+
+// Makes a folder hold exactly the files of all jobs. Nothing is made that lies there already or in the cache;
+// what has changed is replaced file by file, so that a game that is running reads old or new ones, never half
+// of one.
+void FillFolder(const std::filesystem::path& folder, const std::vector<Job>& jobs, const Cache& cache,
+                const std::function<void(std::size_t done)>& progress);
+
+}

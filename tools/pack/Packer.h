@@ -1,0 +1,31 @@
+#pragma once
+
+// From the texts in content/ to what the game reads:
+//
+//   built-in/    the files that come with the program: screens, theme, clips, the sprites of the interface
+//   server/      what the content server publishes
+//
+// Both lie in one folder beside the programs. Only what has changed is made anew.
+
+#include <filesystem>
+
+#include "base/Time.h"
+#include "tools/pack/Cache.h"
+#include "tools/pack/Job.h"
+#include "tools/pack/TableText.h"
+
+namespace pack {
+
+class Packer {
+public:
+  // The world as it is on the day `today`. Every fault of the texts is added to `problems`.
+  Packer(const std::filesystem::path& content, base::DateTime today, Problems& problems);
+
+  void Pack(const std::filesystem::path& target, const Cache& cache,
+            const std::function<void(std::size_t done, std::size_t all)>& progress) const;
+
+private:
+  std::vector<Job> builtIn_, server_;
+};
+
+}

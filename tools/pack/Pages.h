@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tools/art/Image.h"
+#include "tools/pack/Cache.h"
+
+namespace pack {
+
+struct SpritePicture {
+  std::string name;
+  art::Image image;
+  // Left, top, right and bottom of what never stretches; all 0 for a picture that isn't nine-sliced.
+  std::array<int, 4> border{};
+};
+
+// Puts sprites that are drawn together onto as few pages as they need: NAME-1.png and so on, with the index
+// NAME.sprites that tells where each lies.
+PackedFiles MakePages(std::string_view name, std::vector<SpritePicture> sprites);
+
+}
