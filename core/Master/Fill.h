@@ -1,8 +1,6 @@
 #pragma once
 
-#include <vector>
-
-#include "core/Beit/BeitWriter.h"
+#include "core/Beit/BeitConvert.h"
 #include "core/Master/Table.h"
 
 namespace Vorn {
@@ -11,12 +9,8 @@ namespace Vorn {
 //
 //   Fill(MasterDataCollection::itemMaster, {{.id = 1, .name = "鍵"}, {.id = 2, .name = "傘"}});
 template <class Container>
-void Fill(MasterTable<Container>& table, const std::vector<typename Container::Obzekt>& rows) {
-  BeitLeader::BeitWriter writer;
-  writer.WritList(rows);
-  writer.Flush();
-  auto content = writer.Content();
-  table.InitializeFromBeit({content.begin(), content.end()});
+void Fill(MasterTable<Container>& table, const base::List<typename Container::Obzekt>& rows) {
+  table.InitializeFromBeit(BeitLeader::BeitConvert::SerializeObzekt(rows));
 }
 
 }

@@ -1,6 +1,6 @@
 #include "tools/pack/TableShape.h"
 
-#include "core/Beit/BeitWriter.h"
+#include "core/Beit/BeitConvert.h"
 
 namespace pack {
 
@@ -51,11 +51,8 @@ template <class Container> TypedRows<Container>::TypedRows() {
   });
 }
 
-template <class Container> std::vector<uint8_t> TypedRows<Container>::Blob() const {
-  BeitLeader::BeitWriter writer;
-  writer.WritList(rows);
-  writer.Flush();
-  return {writer.Content().begin(), writer.Content().end()};
+template <class Container> base::List<uint8_t> TypedRows<Container>::Blob() const {
+  return BeitLeader::BeitConvert::SerializeObzekt(rows);
 }
 
 std::vector<std::unique_ptr<Rows>> MakeTables() {

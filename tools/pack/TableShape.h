@@ -34,7 +34,7 @@ public:
   virtual void* Add() = 0;
   const void* operator[](std::size_t row) const { return const_cast<Rows*>(this)->At(row); }
   // The record that the master archive holds under the name of the table's container.
-  virtual std::vector<uint8_t> Blob() const = 0;
+  virtual base::List<uint8_t> Blob() const = 0;
 
   // The number in the column; only for those that hold one.
   static int64_t Number(const void* row, const Column& column);
@@ -61,9 +61,9 @@ public:
   TypedRows();
   std::size_t Size() const override { return rows.size(); }
   void* Add() override { return &rows.emplace_back(); }
-  std::vector<uint8_t> Blob() const override;
+  base::List<uint8_t> Blob() const override;
 
-  std::vector<Row> rows;
+  base::List<Row> rows = base::List<Row>::Empty();
 
 protected:
   void* At(std::size_t row) override { return &rows[row]; }

@@ -35,7 +35,7 @@ public:
   World(std::vector<TextTable> texts, base::DateTime today, Problems& problems);
 
   const Table& Of(std::string_view name) const { return tables_.find(name)->second; }
-  template <class Container> const std::vector<typename Container::Obzekt>& RowsOf() const {
+  template <class Container> const base::List<typename Container::Obzekt>& RowsOf() const {
     auto name = Container::Name.substr(0, Container::Name.rfind("Obzekt"));
     return static_cast<const TypedRows<Container>&>(*Of(name).rows).rows;
   }

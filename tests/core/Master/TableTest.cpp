@@ -86,10 +86,7 @@ struct OtherItem {
 };
 
 base::List<uint8_t> Record(const auto& value) {
-  BeitLeader::BeitWriter writer;
-  writer.Write(value);
-  writer.Flush(true);
-  return {writer.Content().begin(), writer.Content().end()};
+  return BeitLeader::BeitConvert::SerializeObzekt(value);
 }
 
 TEST_F(TableTest, SkipsUnknownColumnsAndLeavesMissingOnesOut) {
