@@ -318,15 +318,21 @@ void Stage::Arrange() {
 }
 
 Graphic* Stage::Find(Vec2 screen) {
+  auto found = FindAll(screen);
+  return found.empty() ? nullptr : found.front();
+}
+
+std::vector<Graphic*> Stage::FindAll(Vec2 screen) {
+  std::vector<Graphic*> found;
   auto& canvases = Now().Fresh().canvases;
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
     Camera* camera = CameraOf(**canvas);
     if (camera && (!camera->IsActive() || camera->target)) continue;
     Hit hit;
     FindIn((*canvas)->Owner(), (*canvas)->Look(), screen, 0, true, true, hit);
-    if (hit.graphic) return hit.graphic;
+    if (hit.graphic) found.push_back(hit.graphic);
   }
-  return nullptr;
+  return found;
 }
 
 std::optional<Rect> Stage::Seen(const Object& frame) {

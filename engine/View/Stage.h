@@ -6,6 +6,7 @@
 // It also knows what lies where on the screen, for input and for tests.
 
 #include <optional>
+#include <vector>
 
 #include "engine/Draw/Window.h"
 #include "engine/View/Camera.h"
@@ -22,6 +23,8 @@ public:
   // The topmost canvas element under these pixels that blocks taps, null if there is none. Masks, scrolled
   // parts and groups are respected.
   static Graphic* Find(Vec2 screen);
+  // The topmost one of each canvas that has one there, the topmost canvas first.
+  static std::vector<Graphic*> FindAll(Vec2 screen);
   // The part of the screen, in pixels, in which an object's frame can be seen: none when it is hidden, masked
   // away, clear or outside. What others may cover doesn't count.
   static std::optional<Rect> Seen(const Object& frame);

@@ -1,0 +1,87 @@
+#include "engine/Controls/Dropdown.h"
+
+#include <algorithm>
+
+#include "engine/Controls/Button.h"
+#include "engine/Ui/Canvas.h"
+
+namespace engine {
+
+namespace {
+
+// Over all that a screen raises on its canvas.
+constexpr int ListOrder = 1000;
+
+}
+
+void Dropdown::SetOptions(std::vector<base::Text> options) {
+  Close();
+  options_ = std::move(options);
+  value = std::clamp(value, 0, std::max(int(options_.size()) - 1, 0));
+  if (caption.Lives()) caption->SetText(options_.empty() ? "" : options_[std::size_t(value)]);
+}
+
+void Dropdown::SetValue(int number) {
+  if (!Change(number)) return;
+  Handle<Dropdown> self = this;
+  changed(value);
+  if (self.Lives() && !calls.empty()) CallUpwards(Owner(), calls, std::to_string(value));
+}
+
+void Dropdown::SetSilently(int number) { Change(number); }
+
+bool Dropdown::Change(int number) {
+  number = std::clamp(number, 0, std::max(int(options_.size()) - 1, 0));
+  if (number == value) return false;
+  value = number;
+  if (caption.Lives()) caption->SetText(options_[std::size_t(value)]);
+  return true;
+}
+
+void Dropdown::OnClick(const Touch&) {
+  if (Answers()) IsOpen() ? Close() : Open();
+}
+
+void Dropdown::OnDisabled() {
+  Selectable::OnDisabled();
+  Close();
+}
+
+// A copy is opened on the canvas itself, where no list that scrolls cuts it off.
+void Dropdown::Open() {
+  Canvas* canvas = Canvas::Of(Owner());
+  if (IsOpen() || !canvas || !list.Lives() || !row.Lives()) return;
+  Object& opened = list->Copy(&canvas->Owner());
+  opened_ = opened;
+  opened.SetName(list->Name());
+  Rect frame = list->LocalRect();
+  Vec3 place = list->ToWorld(Vec3(0));
+  opened.SetAnchors({.pivot = list->Anchors().pivot, .size = frame.Size()});
+  opened.SetPosition(place);
+  opened.Add<Canvas>().order = ListOrder;
+  Object* first = opened.FindBelow(row->Name());
+  for (std::size_t i = 0; first && i < options_.size(); ++i) {
+    Object& line = first->Copy(first->Parent());
+    line.SetName(first->Name());
+    line.SetActive(true);
+    if (Label* label = line.GetBelow<Label>(true)) label->SetText(options_[i]);
+    if (Button* button = line.GetBelow<Button>(true)) {
+      button->clicked.Add(Life(), [this, i] {
+        Close();
+        SetValue(int(i));
+      });
+    }
+  }
+  if (first) first->Destroy();
+  Object* outside = around.Lives() ? opened.FindBelow(around->Name()) : nullptr;
+  if (Button* button = outside ? outside->Get<Button>() : nullptr)
+    button->clicked.Add(Life(), [this] { Close(); });
+  opened.SetActive(true);
+}
+
+void Dropdown::Close() {
+  if (opened_.Lives()) opened_->Destroy();
+  opened_ = nullptr;
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+// How a control's picture follows it. Pressed, its face sinks onto the drop edge with all that stands on it,
+// while the edge stays where it is. Switched off, it takes a grey sprite and its content fades.
+
+#include <vector>
+
+#include "engine/Motion/Tween.h"
+#include "engine/Ui/Image.h"
+#include "engine/Ui/MeshEffect.h"
+
+namespace engine {
+
+class Plate : public MeshEffect {
+public:
+  // How far the face sinks.
+  float sinks = 9;
+  // The grey picture; none leaves the sprite as it is.
+  std::shared_ptr<Sprite> off;
+  // What the image shows otherwise; taken from it unless a template says so.
+  std::shared_ptr<Sprite> normal;
+  FIELDS(sinks, off, normal)
+
+  // Called by the control.
+  void Show(bool isPressed, bool isOn, bool atOnce);
+
+  void ModifyMesh(Mesh& mesh) override;
+
+private:
+  struct Moved {
+    Handle<Object> part;
+    Vec2 rest, sunk;
+  };
+
+  void Sink(float depth);
+  void Fade(bool isOn);
+
+  float depth_ = 0, aim_ = 0;
+  Tween sinking_;
+  std::vector<Moved> moved_;
+};
+
+}
