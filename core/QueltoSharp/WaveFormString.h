@@ -2,6 +2,7 @@
 
 // Records of an archive are found by the hash of their name, in whatever case the name is written.
 
+#include <concepts>
 #include <cstdint>
 #include <span>
 
@@ -21,7 +22,9 @@ struct WaveFormHash {
 struct WaveFormString {
   WaveFormString() = default;
   WaveFormString(base::Text name);
-  WaveFormString(const char* name) : WaveFormString(base::Text(name)) {}
+  // Any text will do where a name is wanted.
+  template <std::convertible_to<base::Text> T>
+  WaveFormString(const T& name) : WaveFormString(base::Text(name)) {}
 
   base::Text String;
   uint64_t Hash = 0;
