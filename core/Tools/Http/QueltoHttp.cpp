@@ -1,0 +1,378 @@
+#include "core/Tools/Http/QueltoHttp.h"
+
+#include <algorithm>
+#include <cstring>
+#include <limits>
+
+#include "base/Format.h"
+#include "base/Utf.h"
+#include "core/Tools/Debuggen.h"
+#include "core/Tools/Http/HttpStatus.h"
+#include "core/Tools/Http/QueltoHttpBuffer.h"
+#include "core/Tools/Http/QueltoHttpRequestPool.h"
+#include "core/Tools/Http/WebRequestDictator.h"
+
+namespace ツール {
+namespace {
+
+using Code = QueltoHttpError;
+
+bool IsSuccess(int32_t status) { return status >= 200 && status <= 299; }
+
+// A header that belongs to the body and is told with it.
+bool IsContentHeader(std::string_view name) {
+  return base::SameLetters(name.substr(0, 8), "Content-") || base::SameLetters(name, "Allow") ||
+         base::SameLetters(name, "Expires") || base::SameLetters(name, "Last-Modified");
+}
+
+// Nothing that could end the line or the name.
+bool IsHeader(std::string_view name, std::string_view value) {
+  return !name.empty() && std::ranges::all_of(name, [](char c) { return c > ' ' && c < 0x7F && c != ':'; }) &&
+         std::ranges::none_of(value, [](unsigned char c) { return (c < ' ' && c != '\t') || c == 0x7F; });
+}
+
+}
+
+// All that a run needs of its own, so that whatever is called meanwhile can't take it away.
+struct QueltoHttp::Run {
+  std::shared_ptr<QueltoHttp> self;
+  std::string method;
+  base::Cancellation token;
+  std::shared_ptr<base::ManualResetEvent> ended;
+  base::Promise<> promise;
+};
+
+HttpClient& QueltoHttp::Client() {
+  static auto& httpClienty = *new HttpClient(WebRequestDictator::CreateHttpClient());
+  return httpClienty;
+}
+
+QueltoHttp::QueltoHttp(const std::string& url, HttpMethod method) : Uri(url), Method(method) {
+  if (!url.empty()) HttpClient::CheckUrl(url);
+  QueltoHttpRequestPool::ﾃﾞｽ蔵().Add(*this);
+}
+QueltoHttp::~QueltoHttp() { Dispose(); }
+
+base::Task<> QueltoHttp::RequestAsync(HttpMethod method, std::optional<base::Cancellation> token) {
+  try {
+    return Start(method, std::move(token));
+  } catch (...) {
+    base::Promise<> promise;
+    promise.Fail(std::current_exception());
+    return promise.GetTask();
+  }
+}
+QueltoHttpWait QueltoHttp::Request_Routine() {
+  Request(Method);
+  return QueltoHttpWait(shared_from_this());
+}
+
+base::Task<> QueltoHttp::Start(HttpMethod method, std::optional<base::Cancellation> token) {
+  auto name = base::EnumName(method);
+  Run run{shared_from_this(), base::ToUpper(name), {}, std::make_shared<base::ManualResetEvent>(), {}};
+  {
+    std::lock_guard lock(mutex_);
+    if (isRunning_) throw std::runtime_error("HTTP通信中");
+    if (name.empty()) throw std::runtime_error(base::Format("{0} => なにそれこわい", method));
+    isRunning_ = true, hasEnded_ = false;
+    innerState_ = RequestState::None, lastError_ = Code::None, recievedSize_ = 0;
+    resetEvent_ = run.ended;
+    tokenSource_.reset();
+    if (!token) tokenSource_ = run.token;
+  }
+  if (token) run.token = *token;
+  Method = method;
+  ContentLength = 0;
+  auto task = run.promise.GetTask();
+  base::Pool::Post([run = std::move(run)] {
+    run.self->Work(run);
+    run.self->Finish(run);
+  });
+  return task;
+}
+
+void QueltoHttp::Work(const Run& run) {
+  try {
+    EventObzekt event{*this};
+    PrepareSend(event);
+    if (event.Cancel) return SetState(RequestState::Aborted);
+    ExecuteRequest(run);
+  } catch (...) {
+    // A handler failed that nobody can be told about.
+    base::Log::CurrentException("A handler of a request failed");
+    SetState(RequestState::Failed);
+  }
+}
+
+// Whoever learns that the run has ended may start the next one at once, so everything is put away first.
+void QueltoHttp::Finish(const Run& run) {
+  bool cleansUp;
+  {
+    std::lock_guard lock(mutex_);
+    tokenSource_.reset();
+    cleansUp = std::exchange(cleansUp_, false) || AutoCleanup;
+  }
+  if (cleansUp) CleanupNow();
+  QueltoHttpRequestPool::ﾃﾞｽ蔵().Remove(*this);
+  {
+    std::lock_guard lock(mutex_);
+    isRunning_ = false, hasEnded_ = true;
+  }
+  run.ended->Set();
+  try {
+    EventObzekt event{*this};
+    ﾃﾞｽ蔵(event);
+    run.promise.Set();
+  } catch (...) {
+    base::Log::CurrentException("A handler of a request failed");
+    run.promise.Fail(std::current_exception());
+  }
+}
+
+void QueltoHttp::ExecuteRequest(const Run& run) {
+  auto report = [&](Code error, const char* message, RequestState state) {
+    EventObzekt event{*this};
+    Error(event, error, message);
+    SetState(state);
+  };
+  SetState(RequestState::Sending);
+  try {
+    Exchange(run);
+  } catch (const QueltoHttpException& failure) {
+    report(failure.Error, failure.what(), RequestState::Failed);
+  } catch (const base::Cancelled& cancelled) {
+    report(Code::Aborted, cancelled.what(), RequestState::Aborted);
+  } catch (const std::exception& failure) {
+    base::Log::CurrentException("A request failed");
+    report(Code::Unknown, failure.what(), RequestState::Failed);
+  }
+}
+
+void QueltoHttp::Exchange(const Run& run) {
+  auto response = SendAsyncInternal(run);
+  StatusCode = response->StatusCode;
+  ResponseHeaders = response->Headers;
+  EventObzekt event{*this};
+  auto isCancelled = [&] {
+    if (event.Cancel) SetLastError(Code::Aborted), SetState(RequestState::Failed);
+    return event.Cancel;
+  };
+  HeaderRecieved(event, StatusCode);
+  if (isCancelled()) return;
+
+  if (IsSuccess(StatusCode)) {
+    ContentLength = response->ContentLength();
+    ContentType = GetResponseHeader("Content-Type");
+    PrepareRecieve(event);
+    if (isCancelled()) return;
+    SetState(RequestState::Progress);
+    try {
+      Recieve(*response);
+      CloseOutput();
+    } catch (const std::exception& failure) {
+      SetLastError(Code::RecieveFailed);
+      throw QueltoHttpException(*this, failure.what());
+    }
+    SetState(RequestState::Complete);
+    Complete(event);
+    return;
+  }
+
+  // The text of an error belongs to the caller's eyes, not into his stream.
+  try {
+    CloseOutput();
+    Recieve(*response);
+  } catch (const std::exception& failure) {
+    Debuggen::LogError(base::Format("ForceRecieveAsync: {0}", failure.what()));
+  }
+  SetLastError(Code::ServerError);
+  Error(event, Code::ServerError, base::EnumText(HttpStatus(StatusCode)));
+  SetState(RequestState::Failed);
+}
+
+std::unique_ptr<HttpResponse> QueltoHttp::SendAsyncInternal(const Run& run) {
+  for (int32_t k = 0; k < AutoRetryCount; ++k) {
+    run.token.ThrowIfCancelled();
+    auto fail = [&](Code error, const char* message) {
+      Debuggen::LogError(base::Format("SendAsyncInternal {0}", message));
+      SetLastError(error);
+      return QueltoHttpException(*this, message);
+    };
+    std::unique_ptr<HttpResponse> response;
+    try {
+      response = Client().Send(AssembleRequest(run), run.token);
+    } catch (const base::Cancelled& cancelled) {
+      throw fail(Code::Timeout, cancelled.what());
+    } catch (const HttpTimeout& timeout) {
+      throw fail(Code::Timeout, timeout.what());
+    } catch (const std::exception& failure) {
+      throw fail(Code::SendFailed, failure.what());
+    }
+    if (CheckResponse(*response)) return response;
+    response = nullptr;
+    SetState(RequestState::Retry);
+    if (!run.token.Sleep(base::TimeSpan::FromMilliseconds(RetryInterval))) throw base::Cancelled();
+  }
+  SetLastError(Code::MaxRetriesExceeded);
+  throw QueltoHttpException(*this);
+}
+
+bool QueltoHttp::CheckResponse(const HttpResponse& response) {
+  if (ValidateResponse.Empty()) return IsSuccess(response.StatusCode);
+  EventObzekt event{*this};
+  auto* type = response.Find("Content-Type");
+  return ValidateResponse(event, {response.StatusCode, type ? base::Text(type->Values.front()) : nullptr});
+}
+
+HttpMessage QueltoHttp::AssembleRequest(const Run& run) const {
+  HttpMessage message{run.method, Uri, {}, nullptr};
+  std::string mediaType;
+  for (auto& [key, value] : RequestHeaders) {
+    if (base::SameLetters(key, "Content-Type")) mediaType = base::Trim(value.substr(0, value.find(';')));
+    if (IsContentHeader(key) || (Authorization && base::SameLetters(key, "Authorization"))) continue;
+    for (auto& line : base::Split(value, "\n")) {
+      auto text = base::Trim(line);
+      if (!text.empty() && IsHeader(key, text)) message.Headers.emplace_back(key, text);
+    }
+  }
+  if (Authorization) {
+    message.Headers.emplace_back("Authorization", Authorization->Scheme + " " + Authorization->Parameter);
+  }
+  if (RequestBody && (message.Content = RequestBody->ToContent()) && !RequestBody->ContentType.IsNull())
+    message.Content->ContentType = mediaType.empty() ? RequestBody->ContentType : base::Text(mediaType);
+  return message;
+}
+
+void QueltoHttp::Recieve(HttpResponse& response) {
+  // Room is made beforehand for a body of known length, but only so much on a server's mere word.
+  constexpr int64_t MostAhead = 64 << 20;
+  constexpr int64_t Most = std::numeric_limits<int32_t>::max();
+  bool isSized = ContentLength >= 0, keeps = !OutputStream, isCancelled = false;
+  int64_t length = Method == HttpMethod::Head ? 0 : ContentLength;
+  if (keeps && length > Most) throw std::length_error("The body is too long for the memory");
+  base::List<uint8_t> gathered;
+  auto& content = isSized ? Content : gathered;
+  content = base::List<uint8_t>::Empty();
+  if (keeps && isSized) content.resize(std::size_t(std::min(length, MostAhead)));
+
+  int64_t total = 0;
+  EventObzekt event{*this};
+  while (!isCancelled) {
+    auto chunk = response.Read(std::size_t(std::max(RecieveBufferSize, 1)));
+    if (chunk.empty()) break;
+    auto count = int64_t(chunk.size());
+    if (keeps) {
+      EnsureCapacity(content, total, count);
+      std::memcpy(content.data() + total, chunk.data(), chunk.size());
+    } else {
+      OutputStream->Write(chunk);
+    }
+    total += count;
+    {
+      std::lock_guard lock(mutex_);
+      recievedSize_ = total;
+    }
+    Progress(event, count, total, ContentLength);
+    isCancelled = event.Cancel;
+  }
+  if (!keeps || (isCancelled && !isSized)) return;
+  if (!isSized) gathered.resize(std::size_t(total)), Content = std::move(gathered);
+  if (isSized && total <= length) content.resize(std::size_t(length));
+  contentSize_ = total;
+}
+
+void QueltoHttp::CloseOutput() {
+  if (auto output = std::exchange(OutputStream, nullptr)) output->Dispose();
+}
+
+void QueltoHttp::Wait() const {
+  std::unique_lock lock(mutex_);
+  auto ended = resetEvent_;
+  lock.unlock();
+  if (ended) ended->Wait();
+}
+void QueltoHttp::Abort() const {
+  if (auto source = Source()) source->Cancel();
+}
+std::optional<base::Cancellation> QueltoHttp::Source() const {
+  std::lock_guard lock(mutex_);
+  return tokenSource_;
+}
+bool QueltoHttp::HasEnded() const {
+  std::lock_guard lock(mutex_);
+  return hasEnded_;
+}
+
+QueltoHttp::RequestState QueltoHttp::State() const {
+  std::lock_guard lock(mutex_);
+  return innerState_;
+}
+void QueltoHttp::SetState(RequestState state) {
+  std::lock_guard lock(mutex_);
+  innerState_ = state;
+}
+bool QueltoHttp::IsError() const { return (uint32_t(State()) & uint32_t(RequestState::Failed)) != 0; }
+bool QueltoHttp::Completed() const {
+  return (uint32_t(State()) &
+          (uint32_t(RequestState::Failed) | uint32_t(RequestState::Complete))) != 0;
+}
+QueltoHttpError QueltoHttp::LastError() const {
+  std::lock_guard lock(mutex_);
+  return lastError_;
+}
+void QueltoHttp::SetLastError(QueltoHttpError error) {
+  std::lock_guard lock(mutex_);
+  lastError_ = error;
+}
+int64_t QueltoHttp::RecievedSize() const {
+  std::lock_guard lock(mutex_);
+  return recievedSize_;
+}
+
+base::Text QueltoHttp::GetResponseHeader(const base::Text& header) const {
+  for (auto& [name, values] : ResponseHeaders) {
+    if (!base::SameLetters(name, header)) continue;
+    std::string text;
+    for (auto& value : values) text += "\n" + value;
+    return base::Trim(text);
+  }
+  return nullptr;
+}
+base::Text QueltoHttp::ContentAsString() const {
+  if (Content.IsNull()) return nullptr;
+  return base::ValidUtf8({reinterpret_cast<const char*>(Content.data()), std::size_t(contentSize_)});
+}
+
+void QueltoHttp::Reset() {
+  ContentLength = 0;
+  std::lock_guard lock(mutex_);
+  recievedSize_ = 0, innerState_ = RequestState::None;
+}
+void QueltoHttp::Cleanup() {
+  {
+    std::lock_guard lock(mutex_);
+    if (isRunning_) {
+      cleansUp_ = true;
+      return;
+    }
+  }
+  CleanupNow();
+}
+void QueltoHttp::CleanupNow() {
+  Reset();
+  if (auto body = std::exchange(RequestBody, nullptr)) body->Dispose();
+  Content = nullptr, contentSize_ = 0;
+  std::lock_guard lock(mutex_);
+  resetEvent_ = nullptr;
+}
+void QueltoHttp::Dispose() {
+  Cleanup();
+  {
+    std::lock_guard lock(mutex_);
+    // The run's end takes it out.
+    if (isRunning_) return;
+  }
+  QueltoHttpRequestPool::ﾃﾞｽ蔵().Forget(*this);
+}
+
+}
