@@ -25,7 +25,7 @@ void Download(benchmark::State& state) {
   }
   state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Size));
 }
-BENCHMARK(Download)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(Download)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 
 std::size_t Take(const char* bytes, std::size_t, std::size_t count, void* output) {
   auto& content = *static_cast<std::vector<char>*>(output);
@@ -47,6 +47,6 @@ void BareLibrary(benchmark::State& state) {
   state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Size));
   curl_easy_cleanup(easy);
 }
-BENCHMARK(BareLibrary)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(BareLibrary)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }

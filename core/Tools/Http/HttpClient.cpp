@@ -16,8 +16,8 @@ namespace {
 // Machine time: the network goes no faster when a test turns the clock.
 using Steady = std::chrono::steady_clock;
 
-// What the library reads from the network at once.
-constexpr long ReadSize = 64 * 1024;
+// What the library reads from the network at once. More of it falls out of the cache before it is copied on.
+constexpr long ReadSize = 32 * 1024;
 
 struct Close {
   struct Multi {

@@ -244,16 +244,13 @@ HttpMessage QueltoHttp::AssembleRequest(const Run& run) const {
 }
 
 void QueltoHttp::Recieve(HttpResponse& response) {
-  // Room is made beforehand for a body of known length, but only so much on a server's mere word.
-  constexpr int64_t MostAhead = 64 << 20;
   constexpr int64_t Most = std::numeric_limits<int32_t>::max();
   bool isSized = ContentLength >= 0, keeps = !OutputStream, isCancelled = false;
   int64_t length = Method == HttpMethod::Head ? 0 : ContentLength;
   if (keeps && length > Most) throw std::length_error("The body is too long for the memory");
   base::List<uint8_t> gathered;
   auto& content = isSized ? Content : gathered;
-  content = base::List<uint8_t>::Empty();
-  if (keeps && isSized) content.resize(std::size_t(std::min(length, MostAhead)));
+  content = base::List<uint8_t>::Empty(std::size_t(keeps && isSized ? length : 0));
 
   int64_t total = 0;
   EventObzekt event{*this};
@@ -261,11 +258,13 @@ void QueltoHttp::Recieve(HttpResponse& response) {
     auto chunk = response.Read(std::size_t(std::max(RecieveBufferSize, 1)));
     if (chunk.empty()) break;
     auto count = int64_t(chunk.size());
-    if (keeps) {
+    if (!keeps) {
+      OutputStream->Write(chunk);
+    } else if (!isSized || total + count <= length) {
+      content.insert(content.end(), chunk.begin(), chunk.end());
+    } else {
       EnsureCapacity(content, total, count);
       std::memcpy(content.data() + total, chunk.data(), chunk.size());
-    } else {
-      OutputStream->Write(chunk);
     }
     total += count;
     {
@@ -276,7 +275,7 @@ void QueltoHttp::Recieve(HttpResponse& response) {
     isCancelled = event.Cancel;
   }
   if (!keeps || (isCancelled && !isSized)) return;
-  if (!isSized) gathered.resize(std::size_t(total)), Content = std::move(gathered);
+  if (!isSized) Content = std::move(gathered);
   if (isSized && total <= length) content.resize(std::size_t(length));
   contentSize_ = total;
 }
@@ -313,8 +312,7 @@ void QueltoHttp::SetState(RequestState state) {
 }
 bool QueltoHttp::IsError() const { return (uint32_t(State()) & uint32_t(RequestState::Failed)) != 0; }
 bool QueltoHttp::Completed() const {
-  return (uint32_t(State()) &
-          (uint32_t(RequestState::Failed) | uint32_t(RequestState::Complete))) != 0;
+  return (uint32_t(State()) & (uint32_t(RequestState::Failed) | uint32_t(RequestState::Complete))) != 0;
 }
 QueltoHttpError QueltoHttp::LastError() const {
   std::lock_guard lock(mutex_);
