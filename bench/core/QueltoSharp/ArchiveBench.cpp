@@ -3,7 +3,10 @@
 
 #include <benchmark/benchmark.h>
 #include <openssl/evp.h>
+#include <unistd.h>
 #include <zstd.h>
+
+#include <filesystem>
 
 #include "core/QueltoSharp/WaveFormReader.h"
 #include "core/QueltoSharp/WaveFormWriter.h"
@@ -27,15 +30,23 @@ std::vector<uint8_t> Rows() {
   return bytes;
 }
 
+// A file that goes when it is closed.
+std::shared_ptr<UltraQueltoStream> TempFile() {
+  auto path = std::filesystem::temp_directory_path() / ("vorn-archive-bench" + std::to_string(getpid()));
+  auto file = UltraQueltoStream::OpenReadWrite(path);
+  std::filesystem::remove(path);
+  return file;
+}
+
 std::shared_ptr<base::Stream> Write(bool compressed, int records, std::span<const uint8_t> content) {
-  std::shared_ptr<UltraQueltoStream> file = UltraQueltoStream::OpenReadWrite("/tmp/vorn-archive-bench");
+  auto file = TempFile();
   WaveFormWriter writer(HyperQueltoStream::Borrow(*file));
   writer.Compression = compressed;
   writer.SetCryptoKey(Ck(Key), ENCODE::MARNELL);
   writer.BeginTransaction();
   for (int i = 0; i < records; ++i) writer.WriteRecord("record" + std::to_string(i), content);
   writer.CommitTransaction();
-  return UltraQueltoStream::OpenRead("/tmp/vorn-archive-bench");
+  return file;
 }
 
 void Open50000Records(benchmark::State& state) {
@@ -72,7 +83,7 @@ void BareLibraries(benchmark::State& state) {
     content.resize(
         ZSTD_compress(content.data(), content.size(), rows.data(), rows.size(), ZSTD_CLEVEL_DEFAULT));
   }
-  auto file = UltraQueltoStream::OpenReadWrite("/tmp/vorn-archive-bench");
+  auto file = TempFile();
   file->Write(content);
   auto* context = EVP_CIPHER_CTX_new();
   EVP_DecryptInit_ex(context, EVP_aes_256_gcm(), nullptr, key.data(), nonce.data());

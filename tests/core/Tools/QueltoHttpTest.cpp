@@ -210,7 +210,8 @@ TEST(QueltoHttp, AServerThatStallsIsGivenUp) {
       return false;
     });
     Http http(server.Url());
-    EXPECT_THAT(http.Run().steps, HasSubstr(answer.empty() ? "error Timeout" : "error RecieveFailed")) << http.lastMessage;
+    EXPECT_THAT(http.Run().steps, HasSubstr(answer.empty() ? "error Timeout" : "error RecieveFailed"))
+        << http.lastMessage;
     isOver = true;
   }
 }
