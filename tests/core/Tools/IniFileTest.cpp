@@ -126,9 +126,17 @@ struct RoomSettings {
   FIELDS(Port, Host)
 };
 
+// Settings are read once, so their file is there before any test begins.
+struct HomeWithSettings : testing::Environment {
+  void SetUp() override {
+    auto home = std::filesystem::path(testing::TempDir()) / "HomeWithSettings";
+    base::Home::Set(home);
+    base::ReplaceFile(home / "vorn.ini", "[Room]\nPort=8443\n");
+  }
+};
+const auto* homeWithSettings = testing::AddGlobalTestEnvironment(new HomeWithSettings);
+
 TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
-  base::Home::Set(folder);
-  base::ReplaceFile(folder / "vorn.ini", "[Room]\nPort=8443\n");
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Port, 8443);
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Host, "here");
 }
