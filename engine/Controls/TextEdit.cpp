@@ -74,7 +74,7 @@ std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const 
     if (units > room) break;
     fitting += c;
   }
-  // A cut in the middle of what belongs together leaves its whole out.
+  // What would have been joined to the next one stands alone now.
   while (units > room && fitting.ends_with(Joiner)) fitting.pop_back();
   return fitting;
 }

@@ -5,34 +5,37 @@
 namespace engine {
 
 void Toggle::SetOn(bool on) {
-  if (Change(on)) Raise();
+  Handle<Toggle> self = this;
+  Change(on);
+  if (self.Lives()) Tell();
 }
 
-void Toggle::SetSilently(bool on) { Change(on); }
+void Toggle::SetSilently(bool on) {
+  Handle<Toggle> self = this;
+  Change(on);
+  if (self.Lives()) told_ = isOn;
+}
 
-bool Toggle::Change(bool on) {
-  if (isOn == on) return false;
+void Toggle::Change(bool on) {
+  if (isOn == on) return;
   ToggleGroup* others = joined_.Lives() ? joined_.Get() : nullptr;
-  if (!on && others && !others->allowsNone) return false;
+  if (!on && others && !others->allowsNone) return;
   isOn = on;
   ShowMark();
-  Handle<Toggle> self = this;
-  if (on && others) {
-    auto toggles = others->toggles_;
-    for (auto& other : toggles) {
-      if (!other.Lives() || other.Get() == this || !other->isOn) continue;
-      other->isOn = false;
-      other->ShowMark();
-      other->Raise();
-    }
+  if (!on || !others) return;
+  auto toggles = others->toggles_;
+  for (auto& other : toggles) {
+    if (!other.Lives() || other.Get() == this || !other->isOn) continue;
+    other->isOn = false;
+    other->ShowMark();
+    other->Tell();
   }
-  // A listener of the others may have turned it again.
-  return self.Lives() && isOn == on;
 }
 
-void Toggle::Raise() {
+void Toggle::Tell() {
+  if (told_ == isOn) return;
   Handle<Toggle> self = this;
-  bool on = isOn;
+  bool on = told_ = isOn;
   changed(on);
   if (self.Lives() && !calls.empty()) CallUpwards(Owner(), calls, on ? "true" : "false");
 }
@@ -54,13 +57,14 @@ void Toggle::SetGroup(ToggleGroup* value) {
   if (!isSecond) return;
   isOn = false;
   ShowMark();
-  Raise();
+  Tell();
 }
 
 void Toggle::OnCreated() { SetGroup(group.Get()); }
 
 void Toggle::OnFieldsWritten() {
   Selectable::OnFieldsWritten();
+  told_ = isOn;
   ShowMark();
 }
 

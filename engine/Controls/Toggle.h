@@ -33,11 +33,12 @@ public:
 
 private:
   friend class ToggleGroup;
-  bool Change(bool on);
-  void Raise();
+  void Change(bool on);
+  // Tells of a state that differs from the last one told.
+  void Tell();
   void ShowMark();
 
-  bool isOn = false;
+  bool isOn = false, told_ = false;
   Handle<ToggleGroup> group;
   Handle<ToggleGroup> joined_;
 };
