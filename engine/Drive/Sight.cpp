@@ -1,0 +1,163 @@
+#include "engine/Drive/Sight.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "base/Utf.h"
+#include "engine/Controls/Selectable.h"
+#include "engine/Core/Loop.h"
+#include "engine/Drive/DriveLine.h"
+#include "engine/Input/Input.h"
+#include "engine/Ui/Canvas.h"
+#include "engine/Ui/Label.h"
+#include "engine/View/Stage.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Vec2 Sheet{1080, 1920};
+
+// The nearest control upwards, else the first one inside.
+Object* ControlOf(Object& object) {
+  if (Object* control = Input::FindPressed(&object)) return control;
+  for (TakesPresses* inside : object.GetAllBelow<TakesPresses>()) {
+    auto* component = dynamic_cast<Component*>(inside);
+    if (component && component->IsActive()) return &component->Owner();
+  }
+  return nullptr;
+}
+
+// The middle first, then evenly over the rest: something small may lie on a control.
+std::optional<Vec2> FindPoint(Object& control, Rect place) {
+  constexpr int Steps = 5;
+  std::vector<Vec2> points{place.Centre()};
+  for (int i = 0; i < Steps * Steps; ++i)
+    points.push_back(place.low + place.Size() * (Vec2(i % Steps, i / Steps) + 0.5f) / float(Steps));
+  for (Vec2 point : points) {
+    if (Input::FindPressed(Input::Find(point)) == &control) return point;
+  }
+  return std::nullopt;
+}
+
+std::string Captions() {
+  std::string all;
+  for (Label* label : Sight::Labels()) {
+    constexpr std::size_t Enough = 600;
+    if (all.size() > Enough) return all + " …";
+    all += (all.empty() ? "" : ", ") + fmt::format("\"{}\"", Sight::Read(*label));
+  }
+  return all.empty() ? "nothing is written there" : "there is " + all;
+}
+
+}
+
+std::string Sight::Plain(std::string_view text) {
+  std::u32string plain;
+  for (char32_t c : base::ToUtf32(text)) {
+    // Texts that must not break hold other blanks.
+    if (c == 0xA0) c = ' ';
+    if (c != '\n' && c != '\r') plain += c;
+  }
+  return base::ToUtf8(plain);
+}
+
+std::string Sight::Read(const Label& label) {
+  std::u32string text;
+  for (auto& character : label.Layout().Characters()) {
+    if (!character.isTag) text += character.code;
+  }
+  return Plain(base::ToUtf8(text));
+}
+
+std::vector<Label*> Sight::Labels() {
+  auto labels = Loop::FindAll<Label>();
+  std::erase_if(labels, [](Label* label) {
+    return !label->IsActive() || label->GetText().empty() || label->GetColour().a <= 0 ||
+           !Stage::Seen(label->Owner());
+  });
+  return labels;
+}
+
+std::vector<Label*> Sight::FindTexts(std::string_view text) {
+  std::string wanted = Plain(text);
+  std::vector<Label*> equal, containing;
+  for (Label* label : Labels()) {
+    std::string said = Read(*label);
+    if (said == wanted) equal.push_back(label);
+    if (said.find(wanted) != said.npos) containing.push_back(label);
+  }
+  return equal.empty() ? containing : equal;
+}
+
+std::optional<Rect> Sight::Place(const Object& object) {
+  if (!object.IsActive()) return std::nullopt;
+  if (Canvas::Of(object)) {
+    if (auto seen = Stage::Seen(object)) return seen;
+    // A mere holder is where its parts are.
+    for (Object* child : object.Children()) {
+      if (auto seen = Place(*child)) return seen;
+    }
+    return std::nullopt;
+  }
+  Vec2 screen = Graphics::ScreenSize();
+  for (Camera* camera : Loop::FindAll<Camera>()) {
+    if (camera->target || !camera->IsActive() || !camera->layers.Has(object.layer)) continue;
+    Vec3 point = camera->ToScreen(object.Position());
+    if (point.z > 0 && Rect{{0, 0}, screen}.Contains(Vec2(point))) return Rect{Vec2(point), Vec2(point)};
+  }
+  return std::nullopt;
+}
+
+std::vector<Object*> Sight::FindObjects(std::string_view name) {
+  std::vector<Object*> found;
+  for (Object* root : Loop::Roots()) {
+    for (Object* top : root->Children()) {
+      top->Walk(false, [&](Object& object) {
+        if (object.Name() == name && Place(object)) found.push_back(&object);
+      });
+    }
+  }
+  return found;
+}
+
+Sight::Target Sight::FindControl(std::string_view text, bool isCaption, int number) {
+  std::vector<Object*> found, controls;
+  if (isCaption) {
+    for (Label* label : FindTexts(text)) found.push_back(&label->Owner());
+    if (found.empty()) throw DriveFailure("nothing on the screen says that; " + Captions());
+  } else {
+    found = FindObjects(text);
+    if (found.empty()) throw DriveFailure("no such object can be seen");
+  }
+  std::vector<Rect> places;
+  for (Object* object : found) {
+    Object* control = ControlOf(*object);
+    if (!control || std::ranges::find(controls, control) != controls.end()) continue;
+    controls.push_back(control);
+    places.push_back(Place(*object).value_or(Rect{}));
+  }
+  if (controls.empty()) throw DriveFailure("it is there, but is nothing that can be tapped");
+  if (number < 1 || std::size_t(number) > controls.size())
+    throw DriveFailure(fmt::format("there are only {} of them", controls.size()));
+  Object& control = *controls[std::size_t(number - 1)];
+  auto* selectable = control.Get<Selectable>();
+  if (selectable && !selectable->Answers()) throw DriveFailure("it is switched off");
+  auto point = FindPoint(control, places[std::size_t(number - 1)]);
+  if (!point) point = FindPoint(control, Place(control).value_or(Rect{}));
+  if (point) return {&control, *point};
+  Object* cover = Input::Find(places[std::size_t(number - 1)].Centre());
+  throw DriveFailure(cover ? "\"" + cover->Name() + "\" lies over it" : "no tap reaches it");
+}
+
+Vec2 Sight::WayFromSheet(Vec2 way) {
+  Vec2 rates = Graphics::ScreenSize() / Sheet;
+  return way * std::min(rates.x, rates.y) * Vec2(1, -1);
+}
+
+Vec2 Sight::FromSheet(Vec2 place) {
+  return Graphics::ScreenSize() / 2.0f + WayFromSheet(place - Sheet / 2.0f);
+}
+
+}

@@ -1,0 +1,142 @@
+#include "engine/Drive/Drive.h"
+
+#include <filesystem>
+
+#include "base/Clock.h"
+#include "engine/Controls/Button.h"
+#include "engine/Motion/Tweens.h"
+#include "engine/Ui/Image.h"
+#include "tests/engine/TestScreen.h"
+
+using namespace engine;
+using testing::EndsWith;
+
+namespace {
+
+struct DriveTest : TestScreen {
+  Object* screen = nullptr;
+  int clicks = 0;
+  std::string shots = testing::TempDir() + "drive-shots";
+
+  void SetUp() override {
+    TestScreen::SetUp();
+    std::filesystem::remove_all(shots);
+    // Nobody waits for the machine's time here.
+    base::Clock::SetSpeed(0);
+    screen = &Build(R"(
+Screen
+  + Canvas
+  Ground hold=fill
+    + Image
+  Go box=100,100,300,100
+    + Image
+    + Button
+    Caption hold=fill
+      + Label text="<size=40>出</size>撃\nする" style=body blocksTaps=false
+  Second box=100,300,300,100
+    + Image
+    + Button
+    Caption hold=fill
+      + Label text=出撃する style=body blocksTaps=false
+  Name box=500,100,400,100
+    + Image
+    + InputField label=Words
+    Words hold=fill
+      + Label style=body blocksTaps=false
+  Hidden box=0,800,300,100 off
+    + Label text=秘密 style=body
+)");
+    for (const char* name : {"Go", "Second"})
+      screen->Child(name)->Get<Button>()->clicked.Add([this] { ++clicks; });
+  }
+  void TearDown() override {
+    TestScreen::TearDown();
+    base::Clock::SetSpeed(1);
+  }
+
+  // Runs on while time stands, then lets it pass in steps.
+  std::string Play(const std::string& text, const std::function<void(Drive&)>& prepare = {}) {
+    Drive drive(text, "test.drive", TestWindow(), shots);
+    if (prepare) prepare(drive);
+    drive.Start();
+    for (int frame = 0; frame < 2000 && !drive.IsOver(); ++frame) {
+      Loop::RunFrame();
+      base::Clock::Advance(base::TimeSpan::FromSeconds(Loop::FrameSeconds));
+    }
+    EXPECT_TRUE(drive.IsOver());
+    return drive.Problem();
+  }
+};
+
+TEST_F(DriveTest, PlaysThroughTheRealWindow) {
+  EXPECT_EQ(Play(R"(
+# Both buttons have the same caption.
+wait text "出撃する"
+tap "出撃する" 2
+expect text "出撃"
+expect no text "秘密"
+tap Go
+tap at 250 150
+tap Name
+type "夜の\"街\""
+expect text "夜の\"街\""
+expect object Second
+hold Go 0.5
+shot here
+)"),
+            "");
+  EXPECT_EQ(clicks, 4);
+  EXPECT_TRUE(std::filesystem::exists(shots + "/here.png"));
+  EXPECT_FALSE(std::filesystem::exists(shots + "/failed.png"));
+}
+
+TEST_F(DriveTest, SaysWhichLineFailedAndWhy) {
+  screen->Child("Second")->Get<Button>()->SetInteractable(false);
+  struct Case {
+    const char *line, *why;
+  } cases[] = {
+      {"tap Second", "it is switched off"},
+      {"tap Hidden", "no such object can be seen"},
+      {"tap \"秘密\"", "nothing on the screen says that; there is \"出撃する\", \"出撃する\""},
+      {"tap Go 2", "there are only 1 of them"},
+      {"tap Ground", "it is there, but is nothing that can be tapped"},
+      {"type \"x\"", "no field has the focus"},
+      {"wait text \"秘密\" 2", "it didn't appear"},
+      {"expect text \"秘密\"", "it isn't there"},
+      {"expect no text \"出撃\"", "it is there"},
+      {"wait", "no such command"},
+      {"tap \"秘密", "a quote is not closed"},
+      {"sleep long", "a number expected, not \"long\""},
+      {"drag Go 5", "something is missing at its end"},
+  };
+  for (auto& one : cases) {
+    EXPECT_EQ(Play(std::string("\n") + one.line + "\nshot never"),
+              std::string("test.drive:2: ") + one.line + ": " + one.why);
+  }
+  EXPECT_TRUE(std::filesystem::exists(shots + "/failed.png"));
+  EXPECT_FALSE(std::filesystem::exists(shots + "/never.png"));
+  // One veil over everything, gone after a while.
+  Object& veil = Object::Create("Veil", screen);
+  veil.SetAnchors({.size = {2000, 2000}});
+  veil.Add<Image>();
+  EXPECT_THAT(Play("tap Go"), EndsWith("\"Veil\" lies over it"));
+  CallLater(veil, 1, [&] { veil.Destroy(); });
+  EXPECT_EQ(Play("tap Go"), "");
+  EXPECT_EQ(clicks, 1);
+}
+
+Routine<> Fail(DriveLine line) {
+  co_await NextFrame();
+  throw std::runtime_error("no " + line.Word(0));
+}
+Routine<> Pass(DriveLine) { co_await NextFrame(); }
+
+TEST_F(DriveTest, ProgramsAddTheirOwnCommands) {
+  auto add = [](Drive& drive) {
+    drive.Add("wait scene", Fail);
+    drive.Add("speed", Pass);
+  };
+  EXPECT_EQ(Play("speed 4\nwait scene Home", add), "test.drive:2: wait scene Home: no Home");
+}
+
+}
