@@ -1,0 +1,230 @@
+#pragma once
+
+// A running battle. Every member of a room builds the same one, from the same tables, cards and seed, and
+// applies the same commands in the same ticks; nothing else travels. So no step may depend on the time, the
+// frame rate or any other chance, and everything is walked in a fixed order.
+//
+// The hub leads. It tells up to which tick the battle may run and how many commands there are, and a client
+// that lacks one waits. `Update`, once a frame, runs what is due: half of a backlog at a time, so that it
+// never shows as a jump.
+//
+//   入力管理::Create(), 表示更新が必要な方々::Create(), Trigger管理::Create();
+//   BattleData::Initialization(start);      // false: this battle can't be fought
+//   BattleData::Instance->Start();          // when the hub says so
+//   BattleData::Instance->Update();         // once a frame; then show, and empty, the display updates
+
+#include "base/Dictionary.h"
+#include "core/Battle/BattleRandom.h"
+#include "core/Battle/BattleTimer.h"
+#include "core/Battle/FirstSummon.h"
+#include "core/Battle/IBattleScene.h"
+#include "core/Battle/Operation.h"
+#include "core/Battle/SkillCombo.h"
+#include "core/Battle/TacticalPiece.h"
+#include "core/Battle/TutorialBattleData.h"
+#include "core/Battle/Unit.h"
+#include "core/Shared/Hubs/BattleResult.h"
+#include "core/Shared/Hubs/RoomInfo.h"
+
+namespace Battle {
+
+// All that a battle is built from.
+struct BattleStart {
+  VORN::BattleData data; // from the hub
+  base::Text RoomId;     // gives the seed
+  int64_t SelfId = 0;
+  base::Dictionary<int64_t, VORN::Ref<VORN::RoomMember>> RoomMembers;
+  bool IsTuto = false; // the scripted battle of a new player
+  // None for a battle that nobody looks at and no hub leads.
+  IBattleScene* scene = nullptr;
+};
+
+class BattleData {
+public:
+  MEMBER_ENUM(BattleCondition, Start = 0, Militancy = 1, End = 256, Win = 272, Lose = 288)
+  using PieceList = std::vector<Piece*>;
+
+  static constexpr int32_t MaxSkillGaugeValue = 5000;
+  static constexpr int32_t PinchActivationTick = 15;       // a second
+  static constexpr int32_t AppearranceNecessaryTick = 150; // ten seconds between two first summons
+
+  // The operation that the next battle is built from.
+  static inline int64_t OperationId = 1;
+  static std::unique_ptr<BattleData> Instance;
+  // Replaces any running battle. False when the tables, or the hub's waves, don't make one.
+  static bool Initialization(BattleStart start);
+  static void Delete() { Instance = nullptr; }
+
+  void Start() { BattleTimer.TimerStart(); }
+  void End() { BattleTimer.TimerStop(); }
+  void Update();
+  // One tick, whatever the clock and the hub say.
+  void TickStep();
+
+  // The hub's word, from its answer or its pushes.
+  void Harmonize(const VORN::ProgressData& progress);
+
+  Piece* GetPiece(int32_t id) const;
+  // Numbers the piece and takes it into the battle. All clients must come here in the same order.
+  template <class Kind> Kind* PieceRegister(std::unique_ptr<Kind> piece) {
+    if (!piece) return nullptr;
+    auto* kind = piece.get();
+    kind->Id = int32_t(AllPieces.size());
+    AllPieces.push_back(std::move(piece));
+    return kind;
+  }
+  Unit* FindUnit(int32_t id) const;
+  bool IsMyUnit(int32_t id) const;
+  bool IsMyTacticalPiece(int32_t id) const;
+  int32_t MySummonResourcesCount() const;
+  int32_t MySkillGaugeValue() const;
+  int32_t CurrentWaveIndex() const { return Operation->CurrentWaveIndex(); }
+  const base::Text& CurrentWaveBg() const { return Operation->Background; }
+  bool IsBoss() const { return CurrentWave && CurrentWave->IsIncludeBoss(); }
+  int32_t RemainingTick() const { return CurrentWave ? CurrentWave->RemainingTick() : 0; }
+  int32_t BossHp() const { return CurrentWave ? CurrentWave->BossHp() : 0; }
+  int32_t BossHpMax() const { return CurrentWave ? CurrentWave->BossMaxHp() : 0; }
+  int32_t CurrentWaveDeadCount() const { return CurrentWave ? CurrentWave->GetEnemyDeadCount() : 0; }
+  int32_t CurrentWaveEnemyCount() const { return CurrentWave ? CurrentWave->GetEnemyCount() : 0; }
+  int64_t CurrentDifficultyLevel() const {
+    return BattleDifficultyLevel + Operation->GetCurrentAddDifficltyLevel();
+  }
+  // Gives the wave's boss the hit points that it has left.
+  static void BossSetup(int64_t startHp);
+
+  bool IsEnd() const { return int32_t(Condition) & int32_t(BattleCondition::End); }
+  int32_t LifeCount() const { return MaxLife - ReachedEdgeCount; }
+  bool IsPinch() const { return PinchElapsedTick < PinchActivationTick; }
+  // The latest tick took the life below 4.
+  bool IsPinchVoice() const { return CurrentLifeCount >= 4 && LifeCount() < 4; }
+
+  // Those whom a piece on `current` reaches. The list is good until the next search.
+  const PieceList& PickTarget(const Zone* current, const RangeData* rangeData,
+                              Piece::DirectionType direction);
+  // Those who stand in a group of zones.
+  const PieceList& PickTarget(Zone::GroupType groupType, const RangeData* rangeData);
+  static bool PickTarget(const Piece& target, SearchFilterType searchFilterType);
+  Zone* ZoneUnder(const Piece& piece) {
+    return CombatZone ? CombatZone->GetZone(piece.CurrentZoneCoord) : nullptr;
+  }
+
+  void RecoverySummonResource(int64_t actorNo, int32_t recoveryValue);
+  void RecoverySkillGauge(int64_t actorNo, int32_t value);
+
+  // What commands do. Each looks at its conditions and otherwise does nothing.
+  void SummonUnit(int64_t senderNo, int32_t id, Coord zoneCoord, Zone::ScoreType score);
+  void UseTactialCard(int64_t senderNo, int32_t id, Coord zoneCoord);
+  void RetreatUnit(int64_t senderNo, int32_t id);
+  void HaraKiriUnit(int64_t senderNo, int32_t id);
+  void MoveUnit(int32_t id, Coord destination);
+  void DirectionMove(int32_t id, Piece::DirectionType directionType);
+  // Lets a unit's active skill go off; none when it is not ready.
+  const SkillLog* UseSkill(int32_t id, int64_t skillId, double damageRate);
+  // Whether a unit of that kind could be summoned there now.
+  static bool IsFreeFor(const Zone& zone, const Unit& unit);
+
+  void IncrementPlacementCount(int64_t userId);
+  void IncrementDestroyCount(int64_t userId);
+  void AddScore(int64_t userId, int64_t score);
+  // The scene's part: a unit has finished an enemy that is no boss, after `combo` others in a row. Returns
+  // what it scores.
+  int32_t CreditDefeat(const Enemy& enemy, const Unit& finisher, int32_t combo);
+  // What the client reports to the hub in the end.
+  VORN::UserSimulationData Summary() const;
+
+  std::vector<Unit*> MyUnits; // the favourite first, then by cost
+  std::vector<TacticalPiece*> MyTacticalPiece;
+  BattleCondition Condition = BattleCondition::Start;
+  int64_t BattleDifficultyLevel = 0;
+  Battle::FirstSummon FirstSummon;
+  Battle::SkillCombo SkillCombo;
+  std::unique_ptr<Battle::Operation> Operation;
+  Wave* CurrentWave = nullptr;
+  base::List<VORN::Ref<VORN::WaveInfo>> WaveInfoList;
+  std::vector<std::unique_ptr<Piece>> AllPieces; // of all members and waves, by id
+  PieceList ActivePiece;                         // on the field, in the order in which they came
+  Battle::CombatZone* CombatZone = nullptr;
+  Battle::FixedBoss* FixedBoss = nullptr;
+  Battle::BattleTimer BattleTimer;
+  int64_t ProcessedTickCount = 0; // the latest tick
+  int64_t AllowTickCount = 0;     // the last one that the hub allows
+  Battle::BattleRandom BattleRandom;
+  std::vector<Unit*> Units;
+  std::vector<TacticalPiece*> TacticalPieces;
+  std::vector<Enemy*> Enemies; // of this wave, as they entered
+  std::vector<ImmotileEnemy*> ImmotileEnemies;
+  int32_t PinchElapsedTick = 0; // since a unit left
+  base::Dictionary<int64_t, VORN::UserResultData> ResultData;
+  int32_t AppearranceElapsedTick = 0; // since a first summon was presented
+  // By member.
+  base::Dictionary<int64_t, int32_t> SummonResourcesCount;
+  base::Dictionary<int64_t, int32_t> SkillGaugeValue;
+  int32_t SummonResourcesRecoveryIntervalCount = 0;
+  int32_t TotalEnemyCount = 0;
+  int32_t KillEnemyCoaunt = 0;
+  int32_t ReachedEdgeCount = 0;  // life taken
+  int32_t DestroyComboCount = 0; // the scene's
+  int32_t MaxLife = 0;
+  int32_t CurrentLifeCount = 0; // before the latest arrivals
+  int32_t BattleScore = 0;      // the scene's
+  bool IsInit = false;
+  Battle::TutorialBattleData TutorialBattleData;
+
+  int64_t SelfId = 0;
+  bool IsTuto = false;
+  std::vector<int64_t> MemberIds; // ascending
+  // Goes before the battle does; whoever it is must then take it out.
+  IBattleScene* Scene = nullptr;
+
+  // A unit that a member has summoned before.
+  struct SummonedUnit {
+    int64_t UserId;
+    int32_t UnitId;
+    bool operator==(const SummonedUnit&) const = default;
+  };
+  std::vector<SummonedUnit> unitSummonHitsory;
+
+private:
+  // BattleSetup.cpp
+  bool Init(const BattleStart& start);
+  bool ReadData(const BattleStart& start);
+  bool OperationSetup();
+  bool CombatZoneSetup();
+  void UnitDataSetup(const BattleStart& start);
+  void CountEnemies();
+
+  // BattlePhases.cpp, in this order
+  void Pop();
+  void StatusEffect();
+  void Attack();
+  void DotDamage();
+  void Dead();
+  void Move();
+  void Block();
+  void TriggerCheck();
+  void ReachedEdgeCheck();
+  void UpdateSkillGauge();
+  void TickEnd();
+
+  void UseTacticalPiecesSkill(TacticalPiece& piece);
+  void カウントアップ処理(const Piece& piece); // an enemy got through
+  void RecoverySummonResources();
+  void RecastSkills();
+  void RemoveFallen();
+
+  // BattleCommands.cpp
+  void InputProcessed();
+  void Apply(const 入力& input);
+  void Reserve(const スキル発動& input, Unit& unit);
+  bool IsOnField(const Piece& piece) const;
+  void Enter(Piece& piece, Zone& zone);
+
+  // BattleOutcome.cpp
+  void ConditonCheck();
+  void FieldReset();
+  void ChangeWave();
+
+  PieceList picked_;
+};
+
+}

@@ -1,0 +1,142 @@
+#include "core/Battle/TutorialBattleData.h"
+
+#include <algorithm>
+
+#include "core/Battle/BattleData.h"
+#include "core/Battle/InputQueue.h"
+
+namespace Battle {
+
+using enum TutorialBattleState;
+
+namespace {
+
+constexpr int64_t scriptedMembers[] = {-1, -2};
+// A command can be lost with the connection: the scripted members ask again.
+constexpr int32_t askAgainTick = 45;
+
+struct Mode {
+  bool isNotInput, isNotUpdate;
+};
+
+Mode ModeOf(TutorialBattleState state) {
+  switch (state) {
+  case SummonFront:
+  case SummonRearguard:
+  case SkillUse: return {false, true};
+  case Start:
+  case AttackMove:
+  case SkillEnd:
+  case End: return {true, false};
+  default: return {true, true};
+  }
+}
+
+}
+
+void TutorialBattleData::Begin(BattleData& battle) {
+  battle_ = &battle;
+  NextState(Start);
+}
+
+void TutorialBattleData::NextState(TutorialBattleState state) {
+  if (!battle_) return;
+  currentState = state;
+  Tick = 0;
+  auto mode = ModeOf(state);
+  IsNotInput = mode.isNotInput;
+  IsNotUpdate = mode.isNotUpdate;
+  switch (state) {
+  case SummonFront:
+    for (int64_t member : {battle_->SelfId, scriptedMembers[0], scriptedMembers[1]}) {
+      if (auto* resources = battle_->SummonResourcesCount.Find(member)) *resources = 99999;
+    }
+    break;
+  // The next unit is presented at once.
+  case SummonRearguard: battle_->AppearranceElapsedTick = BattleData::AppearranceNecessaryTick; break;
+  case SummonNPC1:
+    if (!UnitOf(-1)) return NextState(SummonNPC2);
+    Summon(-1, 6, 7);
+    SendStamp(-1, 1104000106);
+    break;
+  case SummonNPC2:
+    if (!UnitOf(-2)) return NextState(AttackStartText);
+    break;
+  case SkillPlayText:
+    for (int64_t member : battle_->MemberIds) {
+      battle_->RecoverySkillGauge(member, BattleData::MaxSkillGaugeValue);
+    }
+    break;
+  default: break;
+  }
+}
+
+void TutorialBattleData::EndUpdate() {
+  ++Tick;
+  switch (currentState) {
+  case Start:
+    if (Tick > 250) NextState(SummonFront);
+    break;
+  case SummonNPC1:
+    if (Tick % askAgainTick == 0) Summon(-1, 6, 7);
+    break;
+  case SummonNPC2:
+    if (Tick % askAgainTick == 15) Summon(-2, 2, 7);
+    if (Tick == 15) SendStamp(-2, 1104000109);
+    break;
+  case AttackMove:
+    if (Tick > 270) NextState(SkillPlayText);
+    break;
+  case SkillLinkNPC:
+    if (Tick == 10) Join(-1, 1104000119);
+    if (Tick == 30) Join(-2, 1104000122);
+    break;
+  default: break;
+  }
+}
+
+void TutorialBattleData::OnSummon() {
+  switch (currentState) {
+  case SummonFront: return NextState(SummonFrontWait);
+  case SummonRearguard: return NextState(SummonRearguardWait);
+  case SummonNPC1: return NextState(SummonNPC2);
+  case SummonNPC2: return NextState(AttackStartText);
+  default: return;
+  }
+}
+
+void TutorialBattleData::OnFirstSummonEnd() {
+  if (currentState == SummonFrontWait) return NextState(SummonRearguard);
+  if (currentState == SummonRearguardWait) return NextState(SummonNPCText);
+}
+
+const Unit* TutorialBattleData::UnitOf(int64_t memberId) const {
+  auto unit = std::ranges::find(battle_->Units, memberId, &Unit::MemberId);
+  return unit == battle_->Units.end() ? nullptr : *unit;
+}
+
+void TutorialBattleData::Summon(int64_t memberId, int32_t x, int32_t y) {
+  auto* unit = UnitOf(memberId);
+  auto* field = battle_->CombatZone;
+  auto* zone = field->GetZone({x, y});
+  if (!zone || !BattleData::IsFreeFor(*zone, *unit)) {
+    auto free = std::ranges::find_if(field->Zones(),
+                                     [&](auto& other) { return BattleData::IsFreeFor(other, *unit); });
+    if (free == field->Zones().end()) return;
+    x = free->X, y = free->Y;
+  }
+  入力管理::Instance->入力確定.push_back(召喚操作(unit->Id, x, y, Zone::ScoreType::None, memberId));
+}
+
+void TutorialBattleData::SendStamp(int64_t memberId, int64_t stampId) {
+  if (battle_->Scene) battle_->Scene->ReceiveStamp(memberId, stampId);
+}
+
+void TutorialBattleData::Join(int64_t memberId, int64_t stampId) {
+  auto* unit = UnitOf(memberId);
+  if (!unit) return;
+  入力管理::Instance->入力確定.push_back(連携参加(unit->Id, memberId, memberId));
+  SendStamp(memberId, stampId);
+}
+
+}
