@@ -144,6 +144,7 @@ TEST(MuastLoader, FindsEntriesInAllTracks) {
   std::ofstream(music / "Track_2.wav", std::ios::app) << "x";
   EXPECT_EQ(check().back(), "Fail CHECK FAILED<LoadHeader: FILE_CORRUPTED> 2/3");
   MuastLoader::Cleanup();
+  MuastLoader::MuastLoaded.Clear(), MuastLoader::MuastFailed.Clear();
 }
 
 }
