@@ -138,6 +138,8 @@ struct HttpResponse::Exchange {
       throw HttpFailure(curl_easy_strerror(code));
   }
   void AddHeader(const std::string& line) {
+    // Whatever a caller passes on, it can't begin a header of its own.
+    if (line.find_first_of("\r\n") != line.npos) throw HttpFailure("A header has a line break");
     auto* longer = curl_slist_append(lines.get(), line.c_str());
     if (!longer) throw std::bad_alloc();
     (void)lines.release();

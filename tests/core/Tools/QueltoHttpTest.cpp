@@ -326,6 +326,9 @@ TEST(QueltoHttp, HeadersAndBodiesAsTheyAreSent) {
   EXPECT_THAT(request, Not(HasSubstr("Accept-Encoding")));
   EXPECT_TRUE(request.ends_with("\r\n\r\nab"));
 
+  headers["Content-Type"] = "text/x\r\nX-Evil: 1";
+  EXPECT_EQ(http.Run().steps, "send, error SendFailed, end");
+
   http.request->RequestBody = std::make_shared<QueltoFormContent>(
       std::vector<std::pair<base::Text, base::Text>>{{"a b", "1&2"}, {"名", ""}});
   http.Run();

@@ -134,6 +134,7 @@ TEST(Strings, PathsAndNames) {
 }
 
 TEST(SystemParameters, ComeFromAFileBesideTheData) {
+  std::filesystem::remove_all(TempPath("parameters"));
   DataFolder::Set(TempPath("parameters/data"));
   auto& parameters = ｽｽﾃﾑﾊﾟﾗﾐーﾀー::ぷ();
   EXPECT_TRUE(parameters.LogServer.ends_with("/"));
