@@ -1,7 +1,6 @@
 #include "core/Wire/HubClient.h"
 
 #include "base/Log.h"
-#include "core/Wire/RequestHeaders.h"
 
 namespace Vorn {
 
@@ -32,7 +31,7 @@ RpcError ReadRefusal(VORN::Unpacker& frame) {
 
 }
 
-base::Task<> HubConnection::Open(Connection& connection) {
+base::Task<> HubConnection::Open(std::shared_ptr<DuplexCall> call) {
   auto self = shared_from_this();
   DuplexCall::Events events;
   events.opened = [self](const Headers& headers) {
@@ -43,8 +42,7 @@ base::Task<> HubConnection::Open(Connection& connection) {
   };
   events.message = [self](std::string message) { self->OnMessage(message); };
   events.ended = [self](const RpcStatus& status) { self->OnEnd(status); };
-  call_ = connection.GetChannel().Open("/" + service_ + "/Connect",
-                                       RequestHeaderFilter::HubHeaders(connection.AccessToken()));
+  call_ = std::move(call);
   call_->Start(std::move(events));
   return opened_.GetTask();
 }

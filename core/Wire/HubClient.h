@@ -20,6 +20,7 @@
 #include "core/Shared/Service.h"
 #include "core/Wire/Connection.h"
 #include "core/Wire/HubFrame.h"
+#include "core/Wire/RequestHeaders.h"
 
 namespace Vorn {
 
@@ -65,7 +66,7 @@ protected:
         post_(std::move(post)) {}
 
   // Ends as soon as the server has taken the connection, or with RpcError.
-  base::Task<> Open(Connection& connection);
+  base::Task<> Open(std::shared_ptr<DuplexCall> call);
   void Send(int32_t methodId, std::string_view argument, Finish finish);
   void Post(int32_t methodId, std::string_view argument, std::function<void(std::exception_ptr)> written);
 
@@ -94,19 +95,30 @@ public:
   // Fails with CipherError before the login, with RpcError when the server can't be reached or refuses.
   static base::Task<std::shared_ptr<HubClient>>
   ConnectAsync(Connection& connection, std::weak_ptr<HubReceiver> receiver, PostJob post) {
-    base::Promise<std::shared_ptr<HubClient>> promise;
+    auto path = "/" + std::string(Contract::Name) + "/Connect";
     try {
-      auto pair = connection.CipherInterceptor().GetKeyAndIV("/" + std::string(Contract::Name) + "/Connect");
-      // A key that doesn't suit the cipher shows here, not with every frame.
-      MessageCipher::Encipher(pair, {});
-      std::shared_ptr<HubClient> hub(
-          new HubClient(std::string(Contract::Name), pair, std::move(receiver), std::move(post)));
-      auto opening = hub->Open(connection);
-      opening.Then(
-          [promise, hub, opening] { opening.Error() ? promise.Fail(opening.Error()) : promise.Set(hub); });
+      auto keys = connection.CipherInterceptor().GetKeyAndIV(path);
+      // Keys that don't suit the cipher show here, not with every frame.
+      MessageCipher::Encipher(keys, {});
+      return ConnectOver(
+          connection.GetChannel().Open(path, RequestHeaderFilter::HubHeaders(connection.AccessToken())), keys,
+          std::move(receiver), std::move(post));
     } catch (const CipherError&) {
+      base::Promise<std::shared_ptr<HubClient>> promise;
       promise.Fail(std::current_exception());
+      return promise.GetTask();
     }
+  }
+  // Over a call that has not been started yet.
+  static base::Task<std::shared_ptr<HubClient>> ConnectOver(std::shared_ptr<DuplexCall> call, KeyPair keys,
+                                                            std::weak_ptr<HubReceiver> receiver,
+                                                            PostJob post) {
+    base::Promise<std::shared_ptr<HubClient>> promise;
+    std::shared_ptr<HubClient> hub(
+        new HubClient(std::string(Contract::Name), std::move(keys), std::move(receiver), std::move(post)));
+    auto opening = hub->Open(std::move(call));
+    opening.Then(
+        [promise, hub, opening] { opening.Error() ? promise.Fail(opening.Error()) : promise.Set(hub); });
     return promise.GetTask();
   }
 

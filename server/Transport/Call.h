@@ -1,7 +1,6 @@
 #pragma once
 
-// What both kinds of calls share: who is asking, and how whatever a handler throws becomes the status that
-// ends the call.
+// What both kinds of calls share.
 
 #include <condition_variable>
 #include <mutex>
@@ -41,10 +40,11 @@ struct Shared {
 };
 
 // Empty when the client sent no such header.
-std::string FindHeader(const grpc::GenericCallbackServerContext& context, const char* key);
-
-// The status for the exception that is being handled.
-Vorn::RpcStatus SortFailure(const std::string& method);
+inline std::string FindHeader(const grpc::GenericCallbackServerContext& context, const char* key) {
+  auto& headers = context.client_metadata();
+  auto found = headers.find(key);
+  return found == headers.end() ? std::string() : std::string(found->second.data(), found->second.size());
+}
 
 inline grpc::Status ToGrpc(const Vorn::RpcStatus& status) {
   return grpc::Status(grpc::StatusCode(status.Code), status.Detail);

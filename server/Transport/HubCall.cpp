@@ -65,21 +65,9 @@ void HubCall::OnReadDone(bool ok) {
 }
 
 void HubCall::Answer(std::string_view message) {
-  auto text = Vorn::MessageCipher::Decipher(keys_, message);
-  VORN::Unpacker frame(text);
-  bool wantsAnswer = frame.ReadArray() == 3;
-  int32_t messageId = wantsAnswer ? frame.Read<int32_t>() : 0;
-  auto methodId = frame.Read<int32_t>();
-  std::string answer;
-  try {
-    auto* handler = hub_.Find(methodId);
-    if (!handler) throw Refusal(Vorn::ApiUtils::ErrorCodeUnKnown, "There is no such method yet");
-    shared_.answers.trouble.Meet(service_ + "/" + handler->name);
-    answer = Vorn::HubFrame::Answer(messageId, methodId, handler->answer(*this, frame.Rest()));
-  } catch (...) {
-    answer = Vorn::HubFrame::Refusal(messageId, SortFailure(service_));
-  }
-  if (wantsAnswer) Send(std::move(answer));
+  auto frame = Vorn::MessageCipher::Decipher(keys_, message);
+  auto answer = hub_.Answer(*this, frame, shared_.answers.trouble);
+  if (!answer.empty()) Send(std::move(answer));
 }
 
 void HubCall::Send(std::string frame) {

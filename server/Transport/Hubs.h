@@ -19,6 +19,7 @@
 #include "core/Shared/Service.h"
 #include "core/Wire/HubFrame.h"
 #include "server/Transport/Services.h"
+#include "server/Transport/Trouble.h"
 
 namespace server {
 
@@ -51,23 +52,27 @@ public:
                             }};
   }
 
+  // The answering frame to a caller's frame, empty when none is wanted. Throws PackError when it is no frame.
+  std::string Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const;
+
+private:
+  friend class Hubs;
   struct Handler {
+    // SERVICE/METHOD
     std::string name;
     std::function<std::string(HubPeer&, std::string_view)> answer;
   };
-  // Null for a method that nobody answers.
-  const Handler* Find(int32_t methodId) const {
-    auto found = handlers_.find(methodId);
-    return found == handlers_.end() ? nullptr : &found->second;
-  }
-
-private:
+  std::string service_;
   std::unordered_map<int32_t, Handler> handlers_;
 };
 
 class Hubs {
 public:
-  template <class Contract> Hub& Add() { return hubs_[std::string(Contract::Name)]; }
+  template <class Contract> Hub& Add() {
+    auto& hub = hubs_[std::string(Contract::Name)];
+    hub.service_ = Contract::Name;
+    return hub;
+  }
   const Hub* Find(const std::string& name) const {
     auto found = hubs_.find(name);
     return found == hubs_.end() ? nullptr : &found->second;

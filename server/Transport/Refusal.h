@@ -22,4 +22,9 @@ enum RefusalCode : int32_t {
   Unauthenticated = 16,
 };
 
+[[noreturn]] void RefuseUnknownMethod();
+
+// The status for whatever a handler has thrown, and is being handled now. `method` is named in the log.
+Vorn::RpcStatus SortFailure(const std::string& method);
+
 }

@@ -37,8 +37,7 @@ public:
   // The packed answer. Throws what the handler throws, and PackError for a request that makes no sense.
   std::string Answer(const std::string& path, const Caller& caller, std::string_view request) const {
     auto found = handlers_.find(path);
-    if (found == handlers_.end())
-      throw Refusal(Vorn::ApiUtils::ErrorCodeUnKnown, "There is no such method yet");
+    if (found == handlers_.end()) RefuseUnknownMethod();
     return found->second(caller, request);
   }
 

@@ -5,8 +5,6 @@
 #include <memory>
 #include <string>
 
-#include <gtest/gtest.h>
-
 #include "core/Wire/Connection.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Transport/Listener.h"
@@ -15,7 +13,7 @@ struct TemporaryFolder {
   std::filesystem::path path;
 
   TemporaryFolder() {
-    std::string name = testing::TempDir() + "vorn-server-XXXXXX";
+    std::string name = std::filesystem::temp_directory_path() / "vorn-server-XXXXXX";
     path = mkdtemp(name.data());
   }
   ~TemporaryFolder() { std::filesystem::remove_all(path); }

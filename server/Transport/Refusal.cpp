@@ -1,14 +1,12 @@
-#include "server/Transport/Call.h"
+#include "server/Transport/Refusal.h"
 
 #include "base/Log.h"
+#include "core/Shared/Pack.h"
+#include "core/Wire/MessageCipher.h"
 
 namespace server {
 
-std::string FindHeader(const grpc::GenericCallbackServerContext& context, const char* key) {
-  auto& headers = context.client_metadata();
-  auto found = headers.find(key);
-  return found == headers.end() ? std::string() : std::string(found->second.data(), found->second.size());
-}
+void RefuseUnknownMethod() { throw Refusal(Vorn::ApiUtils::ErrorCodeUnKnown, "There is no such method yet"); }
 
 Vorn::RpcStatus SortFailure(const std::string& method) {
   constexpr const char* unreadable = "通信の内容を読み取れませんでした。";

@@ -1,0 +1,23 @@
+#include "server/Transport/Hubs.h"
+
+namespace server {
+
+std::string Hub::Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const {
+  VORN::Unpacker unpacker(frame);
+  bool wantsAnswer = unpacker.ReadArray() == 3;
+  int32_t messageId = wantsAnswer ? unpacker.Read<int32_t>() : 0;
+  auto methodId = unpacker.Read<int32_t>();
+  std::string answer;
+  auto handler = handlers_.find(methodId);
+  auto name = handler == handlers_.end() ? service_ : handler->second.name;
+  try {
+    if (handler == handlers_.end()) RefuseUnknownMethod();
+    trouble.Meet(name);
+    answer = Vorn::HubFrame::Answer(messageId, methodId, handler->second.answer(peer, unpacker.Rest()));
+  } catch (...) {
+    answer = Vorn::HubFrame::Refusal(messageId, SortFailure(name));
+  }
+  return wantsAnswer ? answer : std::string();
+}
+
+}

@@ -1,0 +1,31 @@
+#include "server/State/Database.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/server/Fixture.h"
+
+using namespace server;
+
+TEST(Database, AChangeCountsWholeOrNotAtAll) {
+  TemporaryFolder folder;
+  std::optional<Database> database(folder.path / "test.db");
+  Shelf<int64_t, base::Text> names(*database, "name");
+  Shelf<base::Text, base::Text> others(*database, "other");
+  database->Change([&] {
+    names.Put(1, "みさき");
+    database->Change([&] { others.Put("1", "蓮"); });
+  });
+  EXPECT_THROW(database->Change([&] {
+    names.Put(1, "誰か");
+    others.Remove("1");
+    database->Change([&] { names.Put(2, "もう一人"); });
+    throw std::runtime_error("no");
+  }),
+               std::runtime_error);
+
+  database.reset();
+  database.emplace(folder.path / "test.db");
+  EXPECT_EQ(names.Find(1), "みさき");
+  EXPECT_EQ(others.Find("1"), "蓮");
+  EXPECT_FALSE(names.Contains(2));
+}
