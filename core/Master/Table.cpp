@@ -3,14 +3,16 @@
 #include <fmt/format.h>
 
 #include "base/Log.h"
+#include "core/Master/MasterDatumDownloader.h"
 
 namespace Vorn::detail {
 
 using BeitLeader::BeitReader;
 
 base::List<uint8_t> LoadTable(std::string_view container) {
-  base::Log::Error(fmt::format("{}がない!!!!!マスター作れない", container));
-  return nullptr;
+  auto datum = MasterDatumDownloader::Load(container);
+  if (datum.IsNull()) base::Log::Error(fmt::format("{}がない!!!!!マスター作れない", container));
+  return datum;
 }
 
 void CheckRows(const base::List<uint8_t>& beitable) {

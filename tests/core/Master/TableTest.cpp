@@ -85,9 +85,7 @@ struct OtherItem {
   BEITABLE()
 };
 
-base::List<uint8_t> Record(const auto& value) {
-  return BeitLeader::BeitConvert::SerializeObzekt(value);
-}
+base::List<uint8_t> Record(const auto& value) { return BeitLeader::BeitConvert::SerializeObzekt(value); }
 
 TEST_F(TableTest, SkipsUnknownColumnsAndLeavesMissingOnesOut) {
   ItemMaster items;

@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <map>
+
+#include "base/Home.h"
+#include "core/Master/Fill.h"
+#include "core/Master/Items.h"
+#include "core/Master/MasterArchive.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Master/MasterDatumDownloader.h"
+#include "core/Master/MuastingMasterHolder.h"
+#include "core/Tools/Http/QueltoHttp.h"
+#include "core/Tools/InchikiDispatcher.h"
+#include "tests/core/Tools/TestServer.h"
+
+namespace {
+
+using namespace Vorn;
+using testing::ElementsAre;
+using ツール::InchikiDispatcher;
+namespace fs = std::filesystem;
+
+base::List<uint8_t> Archive(const std::string& name) {
+  base::List<ItemObzekt::Obzekt> items{{.id = 1, .name = name}};
+  return MasterArchive::Write({{"ItemObzekt", BeitLeader::BeitConvert::SerializeObzekt(items)}});
+}
+
+std::string Text(std::span<const uint8_t> bytes) {
+  return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+class DownloaderTest : public testing::Test {
+protected:
+  DownloaderTest() {
+    testing::internal::CaptureStderr();
+    ツール::QueltoHttp::AutoRetryCountDefault = 1;
+    base::Home::Set(home);
+    MasterDatumDownloader::PathInitialize();
+    InchikiDispatcher::CreateInstance();
+    downloader->OnCompleteCheckList.Add(
+        [this](bool needed) { events.push_back(needed ? "needed" : "current"); });
+    downloader->OnDownloadComplete.Add([this] { events.push_back("complete"); });
+    downloader->OnError.Add([this] { events.push_back("error"); });
+  }
+  ~DownloaderTest() {
+    downloader->Dispose();
+    InchikiDispatcher::Destroy();
+    fs::remove_all(home);
+    testing::internal::GetCapturedStderr();
+  }
+
+  // Publishes an archive whose item has that name.
+  void Publish(const std::string& name) {
+    auto archive = Archive(name);
+    std::lock_guard lock(mutex);
+    files[name + ".wav"] = Text(archive);
+    files["master_datum.info"] = Text(MasterArchive::Describe(archive, name + ".wav", "").Seal());
+  }
+  std::vector<std::string> Run() {
+    events.clear();
+    EXPECT_TRUE(downloader->StartDownload(server.Url() + "client-master/dev/", false));
+    return Wait();
+  }
+  // The main thread's frames until the outcome is known.
+  std::vector<std::string> Wait() {
+    for (int i = 0; i < 5000; ++i) {
+      InchikiDispatcher::Instance()->Update();
+      if (!events.empty() && (events.back() == "complete" || events.back() == "error")) break;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return events;
+  }
+  std::string NameOfItem() {
+    MuastingMasterHolder::Rubynize();
+    MuastingMasterHolder::Behaviour->Load(downloader->MasterDatum());
+    ItemMaster items;
+    items.Initialize(false);
+    return items.FindById(1)->name;
+  }
+
+  fs::path home = fs::temp_directory_path() / ("vorn-master-" + std::to_string(getpid()));
+  std::mutex mutex;
+  std::map<std::string, std::string> files;
+  std::vector<std::string> requests;
+  // This file is announced longer than it comes.
+  std::string cut;
+  std::atomic<bool> isStalled = false;
+  TestServer server{[this](int socket, const std::string& request) {
+    auto name = request.substr(request.find('/') + 1);
+    name = name.substr(0, name.find(' '));
+    name = name.substr(name.rfind('/') + 1);
+    while (isStalled) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    std::lock_guard lock(mutex);
+    requests.push_back(name);
+    auto file = files.find(name);
+    if (file == files.end())
+      return TestServer::Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
+    auto body = file->second;
+    int size = int(body.size()) + (name == cut ? 100 : 0);
+    TestServer::Send(socket, fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", size, body));
+    return name != cut;
+  }};
+  std::vector<std::string> events;
+  std::shared_ptr<MasterDatumDownloader> downloader = std::make_shared<MasterDatumDownloader>();
+};
+
+TEST_F(DownloaderTest, FetchesTheArchiveOnceAndAgainWhenItChanges) {
+  Publish("old");
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+  EXPECT_EQ(NameOfItem(), "old");
+  EXPECT_EQ(downloader->DownloadCompleteNum(), 1);
+  requests.clear();
+  EXPECT_THAT(Run(), ElementsAre("current", "complete"));
+  EXPECT_THAT(requests, ElementsAre("master_datum.info"));
+  Publish("new");
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+  EXPECT_EQ(NameOfItem(), "new");
+}
+
+TEST_F(DownloaderTest, AnswersThatMakeNoSenseEndInOneError) {
+  EXPECT_THAT(Run(), ElementsAre("error"));
+  files["master_datum.info"] = "";
+  EXPECT_THAT(Run(), ElementsAre("error"));
+  files["master_datum.info"] = "<html>Please log in</html>";
+  EXPECT_THAT(Run(), ElementsAre("error"));
+  EXPECT_EQ(downloader->DownloadTargetNum(), 0);
+}
+
+TEST_F(DownloaderTest, ACutArchiveLeavesTheOldOne) {
+  Publish("old");
+  Run();
+  Publish("new");
+  cut = "new.wav";
+  EXPECT_THAT(Run(), ElementsAre("needed", "error"));
+  EXPECT_EQ(NameOfItem(), "old");
+  cut.clear();
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+  EXPECT_EQ(NameOfItem(), "new");
+}
+
+TEST_F(DownloaderTest, TargetsThatAreNoLongerPublishedAreForgotten) {
+  Publish("a");
+  files["a.wav"] = "something else";
+  EXPECT_THAT(Run(), ElementsAre("needed", "error"));
+  // The same target again: it stands behind the old one, and both are fetched.
+  EXPECT_THAT(Run(), ElementsAre("needed", "error"));
+  EXPECT_EQ(downloader->DownloadTargetNum(), 2);
+  files.erase("a.wav");
+  Publish("b");
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+  EXPECT_EQ(NameOfItem(), "b");
+}
+
+TEST_F(DownloaderTest, ANewStartReplacesARunUnderWay) {
+  Publish("a");
+  isStalled = true;
+  auto url = server.Url() + "client-master/dev/";
+  EXPECT_TRUE(downloader->StartDownload(url, false));
+  EXPECT_FALSE(downloader->StartDownload(url, true));
+  EXPECT_TRUE(downloader->StartDownload(url, false));
+  EXPECT_FALSE(downloader->StartDownload(url, false)) << "a cancellation is pending";
+  isStalled = false;
+  EXPECT_THAT(Wait(), ElementsAre("needed", "complete"));
+}
+
+TEST_F(DownloaderTest, DeletingTheArchiveDownloadsItAgain) {
+  MasterDatumDownloader::DeleteDownloadDatum();
+  Publish("a");
+  Run();
+  MasterDatumDownloader::DeleteDownloadDatum();
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+}
+
+TEST_F(DownloaderTest, AMissedRowMakesTheNextInitializeReadAllTablesAnew) {
+  Publish("old");
+  Run();
+  NameOfItem();
+  MasterDataCollection::Initialize();
+  auto* held = MasterDataCollection::FindItem(1);
+  Publish("new");
+  Run();
+  NameOfItem();
+  MasterDataCollection::Initialize();
+  EXPECT_EQ(MasterDataCollection::FindItem(1), held) << "nothing was missing";
+  EXPECT_EQ(MasterDataCollection::FindItem(2), nullptr);
+  MasterDataCollection::Initialize();
+  EXPECT_EQ(MasterDataCollection::FindItem(1)->name, "new");
+  EXPECT_EQ(held->name, "old");
+  EXPECT_FALSE(MasterDataCollection::LoadError);
+}
+
+TEST_F(DownloaderTest, OpeningTellsWhatIsWrong) {
+  MuastingMasterHolder::Rubynize();
+  auto& holder = *MuastingMasterHolder::Behaviour;
+  EXPECT_THROW(holder.Load((home / "none.wav").string()), base::FileNotFoundException);
+  auto archive = Archive("a");
+  archive[archive.size() / 2] ^= 1;
+  base::ReplaceFile(home / "broken.wav", std::span<const uint8_t>(archive));
+  EXPECT_ANY_THROW(holder.Load((home / "broken.wav").string()));
+  EXPECT_TRUE(holder.GetDatum("ItemObzekt").IsNull());
+}
+
+}
