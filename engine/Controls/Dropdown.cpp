@@ -14,11 +14,16 @@ constexpr int ListOrder = 1000;
 
 }
 
-void Dropdown::SetOptions(std::vector<base::Text> options) {
+void Dropdown::SetOptions(base::List<base::Text> lines) {
   Close();
-  options_ = std::move(options);
-  value = std::clamp(value, 0, std::max(int(options_.size()) - 1, 0));
-  if (caption.Lives()) caption->SetText(options_.empty() ? "" : options_[std::size_t(value)]);
+  options = std::move(lines);
+  OnFieldsWritten();
+}
+
+void Dropdown::OnFieldsWritten() {
+  Selectable::OnFieldsWritten();
+  value = std::clamp(value, 0, std::max(int(options.size()) - 1, 0));
+  if (caption.Lives()) caption->SetText(options.empty() ? "" : options[std::size_t(value)]);
 }
 
 void Dropdown::SetValue(int number) {
@@ -31,10 +36,10 @@ void Dropdown::SetValue(int number) {
 void Dropdown::SetSilently(int number) { Change(number); }
 
 bool Dropdown::Change(int number) {
-  number = std::clamp(number, 0, std::max(int(options_.size()) - 1, 0));
+  number = std::clamp(number, 0, std::max(int(options.size()) - 1, 0));
   if (number == value) return false;
   value = number;
-  if (caption.Lives()) caption->SetText(options_[std::size_t(value)]);
+  if (caption.Lives()) caption->SetText(options[std::size_t(value)]);
   return true;
 }
 
@@ -54,17 +59,18 @@ void Dropdown::Open() {
   Object& opened = list->Copy(&canvas->Owner());
   opened_ = opened;
   opened.SetName(list->Name());
-  Rect frame = list->LocalRect();
-  Vec3 place = list->ToWorld(Vec3(0));
-  opened.SetAnchors({.pivot = list->Anchors().pivot, .size = frame.Size()});
-  opened.SetPosition(place);
+  opened.SetAnchors({.pivot = list->Anchors().pivot, .size = list->Size()});
+  opened.SetPosition(list->Position());
+  float foot = opened.LocalPosition().y + opened.LocalRect().low.y;
+  if (foot < canvas->Owner().LocalRect().low.y)
+    opened.SetOffset(opened.Offset() + Vec2(0, Owner().Size().y + opened.Size().y));
   opened.Add<Canvas>().order = ListOrder;
   Object* first = opened.FindBelow(row->Name());
-  for (std::size_t i = 0; first && i < options_.size(); ++i) {
+  for (std::size_t i = 0; first && i < options.size(); ++i) {
     Object& line = first->Copy(first->Parent());
     line.SetName(first->Name());
     line.SetActive(true);
-    if (Label* label = line.GetBelow<Label>(true)) label->SetText(options_[i]);
+    if (Label* label = line.GetBelow<Label>(true)) label->SetText(options[i]);
     if (Button* button = line.GetBelow<Button>(true)) {
       button->clicked.Add(Life(), [this, i] {
         Close();

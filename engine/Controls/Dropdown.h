@@ -1,18 +1,27 @@
 #pragma once
 
 // Shows one of several lines; a tap opens the list of all. The list is a part of the template, hidden, with a
-// row in it that is copied for each line. Opened, it lies over everything on the canvas and closes with a
-// choice or a tap beside it.
+// row in it that is copied for each line. Opened, it lies over everything on the canvas, above the control
+// where there is no room below, and closes with a choice or a tap beside it.
 
+#include "base/Utf.h"
 #include "engine/Controls/Selectable.h"
 #include "engine/Ui/Label.h"
 
 namespace engine {
 
+// In a template the lines of one text.
+template <> struct FieldText<base::List<base::Text>> {
+  static void Read(base::List<base::Text>& value, std::string_view text, const FieldContext&) {
+    auto lines = base::Split(text, "\n");
+    value = {lines.begin(), lines.end()};
+  }
+};
+
 class Dropdown : public Selectable {
 public:
-  const std::vector<base::Text>& Options() const { return options_; }
-  void SetOptions(std::vector<base::Text> options);
+  const base::List<base::Text>& Options() const { return options; }
+  void SetOptions(base::List<base::Text> lines);
   // The chosen line's number; 0 when there is none.
   int Value() const { return value; }
   void SetValue(int number);
@@ -24,7 +33,7 @@ public:
   // An operation upwards that is told the line's number, see Button.
   std::string calls;
   BASE(Selectable)
-  FIELDS(value, caption, list, row, around, calls)
+  FIELDS(options, value, caption, list, row, around, calls)
 
   base::Event<int> changed;
 
@@ -34,12 +43,13 @@ public:
 
   void OnClick(const Touch&) override;
   void OnDisabled() override;
+  void OnFieldsWritten() override;
 
 private:
   bool Change(int number);
 
+  base::List<base::Text> options;
   int value = 0;
-  std::vector<base::Text> options_;
   Handle<Object> opened_;
 };
 

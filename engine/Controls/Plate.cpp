@@ -8,15 +8,14 @@ namespace engine {
 namespace {
 
 constexpr float SinkSeconds = 0.05f, RiseSeconds = 0.12f;
-constexpr float OffAlpha = 0.5f;
 
 // Its own type, so that groups which belong to somebody else are left alone.
-struct FadedPart final : CanvasGroup {};
+struct OffPart final : CanvasGroup {};
 
 }
 
 void Plate::Show(bool isPressed, bool isOn, bool atOnce) {
-  Fade(isOn);
+  ShowOff(!isOn);
   float aim = isPressed ? sinks : 0;
   if (aim == aim_ && !(atOnce && depth_ != aim)) return;
   aim_ = aim;
@@ -42,20 +41,21 @@ void Plate::Sink(float depth) {
   }
 }
 
-void Plate::Fade(bool isOn) {
-  if (auto* image = Owner().Get<Image>(); image && off) {
-    if (!isOn && image->GetSprite() != off) {
+void Plate::ShowOff(bool isOff) {
+  if (auto* image = Owner().Get<Image>(); image && grey) {
+    if (isOff && image->GetSprite() != grey) {
       normal = image->GetSprite();
-      image->SetSprite(off);
-    } else if (isOn && image->GetSprite() == off) {
+      image->SetSprite(grey);
+    } else if (!isOff && image->GetSprite() == grey) {
       image->SetSprite(normal);
     }
   }
   for (Object* part : Owner().Children()) {
-    auto* faded = part->Get<FadedPart>();
-    if (!faded && (isOn || part->Get<CanvasGroup>())) continue;
-    if (!faded) faded = &part->Add<FadedPart>();
-    faded->SetAlpha(isOn ? 1 : OffAlpha);
+    auto* group = part->Get<OffPart>();
+    if (!group && (!isOff || part->Get<CanvasGroup>())) continue;
+    if (!group) group = &part->Add<OffPart>();
+    group->looksOff = isOff;
+    Object::NoteChange();
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // How a control's picture follows it. Pressed, its face sinks onto the drop edge with all that stands on it,
-// while the edge stays where it is. Switched off, it takes a grey sprite and its content fades.
+// while the edge stays where it is. Switched off, all of it turns grey.
 
 #include <vector>
 
@@ -15,11 +15,11 @@ class Plate : public MeshEffect {
 public:
   // How far the face sinks.
   float sinks = 9;
-  // The grey picture; none leaves the sprite as it is.
-  std::shared_ptr<Sprite> off;
+  // The picture while it is switched off; none leaves the sprite as it is.
+  std::shared_ptr<Sprite> grey;
   // What the image shows otherwise; taken from it unless a template says so.
   std::shared_ptr<Sprite> normal;
-  FIELDS(sinks, off, normal)
+  FIELDS(sinks, grey, normal)
 
   // Called by the control.
   void Show(bool isPressed, bool isOn, bool atOnce);
@@ -33,7 +33,7 @@ private:
   };
 
   void Sink(float depth);
-  void Fade(bool isOn);
+  void ShowOff(bool isOff);
 
   float depth_ = 0, aim_ = 0;
   Tween sinking_;

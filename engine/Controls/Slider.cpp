@@ -58,12 +58,15 @@ void Slider::OnFieldsWritten() {
 
 void Slider::ShowValue() {
   float share = most > least ? (value - least) / (most - least) : 0;
-  if (fill.Lives()) fill->SetFill(share);
-  if (!grip.Lives()) return;
-  Anchoring place = grip->Anchors();
-  place.anchorMin[isUpright] = place.anchorMax[isUpright] = share;
-  place.offset[isUpright] = 0;
-  grip->SetAnchors(place);
+  auto put = [&](Handle<Object>& part, float low) {
+    if (!part.Lives()) return;
+    Anchoring place = part->Anchors();
+    place.anchorMin[isUpright] = low, place.anchorMax[isUpright] = share;
+    place.offset[isUpright] = 0;
+    part->SetAnchors(place);
+  };
+  put(fill, 0);
+  put(grip, share);
 }
 
 }

@@ -3,7 +3,6 @@
 // A number between two ends, set by a finger anywhere on the bar or by code; `changed` is raised for both.
 
 #include "engine/Controls/Selectable.h"
-#include "engine/Ui/Image.h"
 
 namespace engine {
 
@@ -21,9 +20,8 @@ public:
   bool isWhole = false;
   // The highest value is at the upper end instead of the right one.
   bool isUpright = false;
-  // What shows the value: a filled image, and an object that stands on the bar.
-  Handle<Image> fill;
-  Handle<Object> grip;
+  // What shows the value: a part that reaches from the low end to it, and one that stands there.
+  Handle<Object> fill, grip;
   // An operation upwards that is told the value, see Button.
   std::string calls;
   BASE(Selectable)

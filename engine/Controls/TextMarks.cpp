@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr double BlinkSeconds = 0.5;
-constexpr float CaretWidth = 4;
+constexpr float CaretWidth = 5;
 
 }
 
@@ -61,14 +61,14 @@ std::size_t TextMarks::Nearest(const Label& label, Vec2 point) {
 
 void TextMarks::Fill(Mesh& mesh, const Painter&) {
   if (!isShown_ || !label_.Lives()) return;
-  Colour ink = label_->GetColour();
+  Colour ink = label_->GetColour(), caret = Theme::Colour("pink");
   AddRange(mesh, selection_, -1, 1, Theme::Colour("accent").WithAlpha(0.45f));
   AddRange(mesh, composed_, -1, -1 + 0.08f, ink);
   AddRange(mesh, converted_, -1, -1 + 0.2f, ink);
   if (!isLit_) return;
   Spot spot = At(*label_, caret_);
   Vec2 half(CaretWidth / 2, spot.half);
-  mesh.AddQuad({spot.middle - half, spot.middle + half}, {}, ink);
+  mesh.AddQuad({spot.middle - half, spot.middle + half}, {}, caret);
 }
 
 // Character by character, so that it follows the lines. `low` and `high` count from the line's middle in

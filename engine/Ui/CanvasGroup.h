@@ -15,7 +15,9 @@ public:
   // Graphics stop taps; else these go through to what lies below.
   bool blocksTaps = true;
   bool ignoresParents = false;
-  FIELDS(alpha, interactable, blocksTaps, ignoresParents)
+  // Texts are grey and pictures faint, as on a control that is switched off.
+  bool looksOff = false;
+  FIELDS(alpha, interactable, blocksTaps, ignoresParents, looksOff)
 
   // What all groups around an object make together.
   struct Sum {

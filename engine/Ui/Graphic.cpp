@@ -46,7 +46,11 @@ DrawItem Graphic::Prepare(Painter& painter) {
           .colour = carriesColour_ ? Colour{} : colour};
 }
 
-void Graphic::Paint(Painter& painter) { painter.Add(Prepare(painter)); }
+void Graphic::Paint(Painter& painter) {
+  DrawItem item = Prepare(painter);
+  if (painter.isOff) item.colour.a *= 0.5f;
+  painter.Add(std::move(item));
+}
 
 void MeshEffect::Changed() {
   if (Graphic* graphic = GetGraphic()) graphic->Changed();

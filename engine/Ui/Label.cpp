@@ -110,7 +110,11 @@ void Label::Paint(Painter& painter) {
   asked_ = now;
   askedAt_ = Loop::FrameNumber();
   DrawItem item = Prepare(painter);
-  if (outline > 0) item.outline = outlineColour;
+  if (painter.isOff) {
+    item.colour = Theme::Colour("off").WithAlpha(item.colour.a);
+  } else if (outline > 0) {
+    item.outline = outlineColour;
+  }
   painter.Add(std::move(item));
 }
 

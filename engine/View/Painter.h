@@ -18,6 +18,8 @@ struct Surroundings {
   float distance = 0;
   std::optional<Rect> clip;
   uint8_t masks = 0;
+  // On a control that is switched off.
+  bool isOff = false;
 };
 
 class Painter : public Surroundings {

@@ -122,6 +122,7 @@ void PaintTree(const Object& object, Painter& painter, bool isRoot) {
   Part part(object);
   Surroundings around = painter;
   if (part.group) painter.alpha = (part.group->ignoresParents ? 1 : painter.alpha) * part.group->GetAlpha();
+  if (part.group) painter.isOff |= part.group->looksOff;
   if (part.canvas && !isRoot) painter.order += part.canvas->order;
   if (painter.alpha > 0 || part.shapeMask) {
     auto paint = [&](Visible& visible) {

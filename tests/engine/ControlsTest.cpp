@@ -73,8 +73,6 @@ Screen
     + Button
     Word box=20,20,60,60
       + Label text=x blocksTaps=false
-    Own hold=fill
-      + CanvasGroup alpha=0.3
 )");
   Object &go = *screen.Child("Go"), &word = *go.Child("Word");
   auto run = [](int frames) {
@@ -98,12 +96,11 @@ Screen
   go.SetActive(true);
   Up({50, 250});
   go.Get<Button>()->SetInteractable(false);
-  EXPECT_FLOAT_EQ(CanvasGroup::Around(word).alpha, 0.5f);
-  EXPECT_FLOAT_EQ(CanvasGroup::Around(*go.Child("Own")).alpha, 0.3f);
+  EXPECT_TRUE(word.Get<CanvasGroup>()->looksOff);
   // A copy of a button that is off can be switched on.
   Object& copy = go.Copy(&screen);
   copy.Get<Button>()->SetInteractable(true);
-  EXPECT_FLOAT_EQ(CanvasGroup::Around(*copy.Child("Word")).alpha, 1);
+  EXPECT_FALSE(copy.Child("Word")->Get<CanvasGroup>()->looksOff);
 }
 
 struct ToggleTest : ControlsTest {

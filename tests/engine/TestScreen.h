@@ -25,7 +25,7 @@ struct TestScreen : testing::Test {
     Input::Open(TestWindow());
     RegisterUi();
     RegisterControls();
-    Theme::Load("body = 20 800\naccent = #FFD23A\noff = #5B5480");
+    Theme::Load("body = 20 800\naccent = #FFD23A\noff = #5B5480\npink = #FF6A8A");
     Template::TakeErrors();
     Loop::SetDrawing(false);
   }
