@@ -17,6 +17,8 @@ namespace fs = std::filesystem;
 
 // Folders of content/ that are sources only; the files of all others are read by the game as they are.
 constexpr std::string_view Sources[] = {"tables", "pictures", "server"};
+// Templates name each other without their folder: "parts/button".
+constexpr std::string_view Templates = "templates";
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
@@ -54,6 +56,7 @@ public:
                 auto drawing = gallery->Draw(picture, palette);
                 SpritePicture sprite{name, art::Rasterise(drawing)};
                 std::copy(std::begin(drawing.borders), std::end(drawing.borders), sprite.border.begin());
+                std::copy(std::begin(drawing.margins), std::end(drawing.margins), sprite.margin.begin());
                 sprites.push_back(std::move(sprite));
               }
               if (sprites.size() > 1) return MakePages(folder + page, std::move(sprites));
@@ -82,7 +85,8 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
     auto name = entry.path().filename().string();
     if (std::find(std::begin(Sources), std::end(Sources), name) != std::end(Sources)) continue;
     for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()}) {
-      PackedFile packed{file.lexically_relative(content).generic_string(), base::ReadFile(file)};
+      auto root = name == Templates ? content / Templates : content;
+      PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
       builtIn_.push_back(
           {Fingerprint(packed.path + '\n' + packed.content), [packed] { return PackedFiles{packed}; }});
     }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace pack {
 
@@ -35,7 +35,7 @@ PackedFiles MakePages(std::string_view name, std::vector<SpritePicture> sprites)
   std::vector<Place> places;
   std::vector<art::Image> pages;
   int x = 0, y = 0, rowHeight = 0;
-  for (auto& [sprite, image, border] : sprites) {
+  for (auto& [sprite, image, border, margin] : sprites) {
     if (!pages.empty() && x + image.width > pages.back().width) x = 0, y += rowHeight + Gap, rowHeight = 0;
     if (pages.empty() || image.width > pages.back().width || y + image.height > PageSize) {
       pages.push_back({.width = std::max(PageSize, image.width)});
@@ -51,14 +51,16 @@ PackedFiles MakePages(std::string_view name, std::vector<SpritePicture> sprites)
   PackedFile index{fmt::format("{}.sprites", name), ""};
   auto folder = name.rfind('/') == std::string_view::npos ? name : name.substr(name.rfind('/') + 1);
   for (std::size_t i = 0; i < sprites.size(); ++i) {
-    auto& [sprite, image, border] = sprites[i];
+    auto& [sprite, image, border, margin] = sprites[i];
     auto [page, left, top] = places[i];
     Copy(image, pages[std::size_t(page)], left, top);
     index.content += fmt::format("{} {}-{}.png {} {} {} {}", sprite, folder, page + 1, left, top, image.width,
                                  image.height);
-    if (border != std::array<int, 4>{}) {
-      index.content += fmt::format(" border {} {} {} {}", border[0], border[1], border[2], border[3]);
-    }
+    auto add = [&](std::string_view word, const std::array<int, 4>& edges) {
+      if (edges != std::array<int, 4>{}) index.content += fmt::format(" {} {}", word, fmt::join(edges, " "));
+    };
+    add("border", border);
+    add("margin", margin);
     index.content += '\n';
   }
   PackedFiles files{std::move(index)};

@@ -13,8 +13,9 @@ namespace pack {
 struct SpritePicture {
   std::string name;
   art::Image image;
-  // Left, top, right and bottom of what never stretches; all 0 for a picture that isn't nine-sliced.
-  std::array<int, 4> border{};
+  // Left, top, right and bottom of what never stretches, and of what reaches over the frame of an element
+  // that shows the sprite.
+  std::array<int, 4> border{}, margin{};
 };
 
 // Puts sprites that are drawn together onto as few pages as they need: NAME-1.png and so on, with the index

@@ -173,6 +173,7 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
     if (name.starts_with("title-") || name.starts_with("home-"))
       sets.push_back({picture, {{picture, picture}}});
   }
+  for (auto& picture : gallery.List("grounds")) sets.push_back({picture, {{picture, picture}}});
   return sets;
 }
 
