@@ -7,6 +7,7 @@
 #include "engine/Core/Loop.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Canvas.h"
+#include "engine/Ui/Layout.h"
 
 namespace engine {
 
@@ -67,6 +68,12 @@ Vec2 ScrollView::Position() const {
 
 void ScrollView::SetPosition(Vec2 position) {
   if (!content.Lives()) return;
+  Layout::Rebuild(*content);
+  Place(position);
+}
+
+void ScrollView::Place(Vec2 position) {
+  if (!content.Lives()) return;
   speed_ = {0, 0};
   Rect view = Owner().LocalRect(), inside = Content();
   Vec2 hidden = glm::max(inside.Size() - view.Size(), Vec2(0));
@@ -76,6 +83,7 @@ void ScrollView::SetPosition(Vec2 position) {
 
 void ScrollView::Show(const Object& part) {
   if (!content.Lives()) return;
+  Layout::Rebuild(*content);
   speed_ = {0, 0};
   Rect view = Owner().LocalRect(), frame = part.LocalRect();
   Vec2 low(Owner().ToLocal(part.ToWorld(Vec3(frame.low, 0))));
@@ -138,7 +146,7 @@ void ScrollView::OnEnabled() {
     bar->moved.AddOnce(this, Life(), [this, axis](float place) {
       Vec2 position = Position();
       position[axis] = place;
-      SetPosition(position);
+      Place(position);
     });
   };
   follow(acrossBar, 0);
@@ -195,9 +203,7 @@ void ScrollView::ShowBars() {
 Tween ScrollTo(ScrollView& view, Vec2 position, float seconds) {
   static constexpr Movable place{
       [](const Entity& target) { return Vec4(static_cast<const ScrollView&>(target).Position(), 0, 0); },
-      [](Entity& target, const Vec4& numbers) {
-        static_cast<ScrollView&>(target).SetPosition(Vec2(numbers));
-      }};
+      [](Entity& target, const Vec4& numbers) { static_cast<ScrollView&>(target).Place(Vec2(numbers)); }};
   return Tweens::To(view, place, Vec4(position, 0, 0), seconds);
 }
 

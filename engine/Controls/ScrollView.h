@@ -23,6 +23,7 @@ public:
   FIELDS(content, scrollsAcross, scrollsUp, isElastic, runsOn, acrossBar, upBar)
 
   Vec2 Position() const;
+  // Counts what has just been put into the content.
   void SetPosition(Vec2 position);
   void SetHeight(float position) { SetPosition({Position().x, position}); }
   // Moves no further than needed to show all of an object below the content.
@@ -45,6 +46,8 @@ public:
   void OnLate() override;
 
 private:
+  friend Tween ScrollTo(ScrollView& view, Vec2 position, float seconds);
+  void Place(Vec2 position);
   // The content's frame in this one's units.
   Rect Content() const;
   // How far the content must move to lie between its ends again.

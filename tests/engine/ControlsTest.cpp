@@ -4,6 +4,8 @@
 #include "engine/Controls/Slider.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Ui/CanvasGroup.h"
+#include "engine/Ui/ContentFitter.h"
+#include "engine/Ui/LayoutGroup.h"
 #include "tests/engine/TestScreen.h"
 
 using namespace engine;
@@ -295,6 +297,18 @@ TEST_F(ScrollTest, GoesWhereCodeSays) {
   Run(1);
   EXPECT_FALSE(list->Child("Bar")->ActiveSelf());
   EXPECT_NEAR(list->Child("Content")->LocalPosition().y + 50, 100, 0.01);
+}
+
+// As a chat does it with each message.
+TEST_F(ScrollTest, SeesTheRowThatHasJustCome) {
+  Object& content = *list->Child("Content");
+  content.Child("Last")->Destroy();
+  content.Add<VerticalLayout>();
+  content.Add<ContentFitter>().height = Fit::Preferred;
+  for (int i = 0; i < 10; ++i) content.Child("Row")->Copy(&content);
+  view->SetHeight(0);
+  EXPECT_EQ(content.Size().y, 550);
+  EXPECT_NEAR(content.LocalPosition().y - 275, -100, 0.01);
 }
 
 TEST_F(ControlsTest, DropdownsOpenOverEverything) {
