@@ -170,7 +170,7 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
   // Too large to share a page: each layer is a file of its own, "places/home-night-far".
   for (auto& picture : gallery.List("places")) {
     auto name = FileName(picture);
-    if (name.starts_with("title-") || name.starts_with("home-"))
+    if (name == "splash" || name.starts_with("title-") || name.starts_with("home-"))
       sets.push_back({picture, {{picture, picture}}});
   }
   for (auto& picture : gallery.List("grounds")) sets.push_back({picture, {{picture, picture}}});

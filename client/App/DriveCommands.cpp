@@ -1,0 +1,137 @@
+#include "client/App/DriveCommands.h"
+
+#include <filesystem>
+#include <thread>
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/Clock.h"
+#include "client/Frame/SceneBase.h"
+#include "client/Frame/SceneManager.h"
+#include "core/Wire/ServerAddress.h"
+#include "engine/Core/Scenes.h"
+
+namespace Vorn {
+
+namespace {
+
+using engine::DriveFailure;
+using engine::DriveLine;
+using engine::Routine;
+
+constexpr double ServerPatience = 10;
+
+ServerAddress Server() {
+  if (auto address = ServerAddress::Read()) return *address;
+  throw DriveFailure("there is no server");
+}
+
+// A process that has ended may still be listed until its parent looks.
+bool Runs(pid_t process) {
+  std::error_code error;
+  return !std::filesystem::read_symlink("/proc/" + std::to_string(process) + "/exe", error).empty();
+}
+
+bool StandsUncovered(const std::string& scene) {
+  auto* controller = SceneManager::CurrentController();
+  return base::SameLetters(engine::Scenes::Current(), scene) && !SceneManager::IsCovered() &&
+         !(controller && controller->IsLoading());
+}
+
+std::string WhereWeAre() { return "the scene is " + engine::Scenes::Current(); }
+
+Routine<> WaitScene(DriveLine line) {
+  auto scene = line.Word(0);
+  double seconds = line.Number(1, engine::Drive::Patience);
+  try {
+    co_await engine::Drive::WaitUntil([scene] { return StandsUncovered(scene); }, seconds, "");
+  } catch (const DriveFailure&) {
+    throw DriveFailure(WhereWeAre());
+  }
+}
+
+Routine<> ExpectScene(DriveLine line) {
+  if (!StandsUncovered(line.Word(0))) throw DriveFailure(WhereWeAre());
+  co_return;
+}
+
+Routine<> SetSpeed(DriveLine line) {
+  double factor = line.Number(0);
+  co_await base::Run([factor] { OrderServer(Server(), "speed " + std::to_string(factor)); });
+  base::Clock::SetSpeed(factor);
+}
+
+Routine<> StopServer(DriveLine) {
+  auto server = Server();
+  co_await base::Run([server] { OrderServer(server, "stop"); });
+  // One that this program has started is waited for, so that it doesn't stay listed.
+  co_await engine::Drive::WaitUntil(
+      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !Runs(server.ProcessId); },
+      ServerPatience, "the server doesn't stop");
+}
+
+Routine<> StartServer(DriveLine) {
+  auto program = (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "vorn-server").string();
+  // It goes by this program's clock.
+  setenv("VORN_CLOCK", base::Clock::Shared().c_str(), 1);
+  char* arguments[] = {program.data(), nullptr};
+  pid_t process = 0;
+  if (posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+    throw DriveFailure("the server can't be started");
+  }
+  co_await engine::Drive::WaitUntil(
+      [process] {
+        auto address = ServerAddress::Read();
+        return address && address->ProcessId == process;
+      },
+      ServerPatience, "the server doesn't listen");
+}
+
+// "fail METHOD CODE "text" TIMES" and whatever else the server understands.
+Routine<> Order(DriveLine line) {
+  auto text = line.Text();
+  auto order = text.substr(text.find("server") + 6);
+  order.erase(0, order.find_first_not_of(' '));
+  co_await base::Run([order] { OrderServer(Server(), order); });
+}
+
+Routine<> Pause(DriveLine line, engine::Window* window, std::function<void(base::TimeSpan)> goAway) {
+  auto span = base::TimeSpan::FromSeconds(line.Number(0));
+  window->Push({.kind = engine::WindowEvent::Kind::Pause});
+  // The game is told before it falls asleep.
+  co_await engine::NextFrame();
+  goAway(span);
+  co_await engine::NextFrame();
+}
+
+Routine<> Kill(DriveLine, std::function<void()> startAnew) {
+  startAnew();
+  throw DriveFailure("the program can't start itself");
+  co_return;
+}
+
+}
+
+void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions) {
+  drive.Add("wait scene", WaitScene);
+  drive.Add("expect scene", ExpectScene);
+  drive.Add("speed", SetSpeed);
+  drive.Add("server stop", StopServer);
+  drive.Add("server start", StartServer);
+  drive.Add("server", Order);
+  drive.Add("pause", [window = &window, goAway = actions.goAway](DriveLine line) {
+    return Pause(std::move(line), window, goAway);
+  });
+  drive.Add("kill",
+            [startAnew = actions.startAnew](DriveLine line) { return Kill(std::move(line), startAnew); });
+}
+
+void StopOwnServer() {
+  if (waitpid(-1, nullptr, WNOHANG) != 0) return;
+  if (auto address = ServerAddress::Read()) OrderServer(*address, "stop");
+  waitpid(-1, nullptr, 0);
+}
+
+}

@@ -1,0 +1,133 @@
+#include "client/App/Game.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <thread>
+
+#include <linux/close_range.h>
+#include <unistd.h>
+
+#include "base/Clock.h"
+#include "base/Home.h"
+#include "base/Log.h"
+#include "client/App/DriveCommands.h"
+#include "client/App/Register.h"
+#include "core/Tools/DataFolder.h"
+#include "engine/Core/Loop.h"
+#include "engine/Core/Scenes.h"
+#include "engine/Files/Assets.h"
+#include "engine/Files/Template.h"
+#include "engine/Input/Input.h"
+#include "engine/View/Stage.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr const char* FirstScene = "Splash";
+// After a longer halt the game goes on from where it was instead of leaping.
+constexpr double LongestStep = 1.0 / 3;
+
+// The template is read on a worker; its objects are made when the scene takes over.
+std::function<void()> PrepareScene(const std::string& name) {
+  auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);
+  return [screen] {
+    if (screen) screen->Build();
+  };
+}
+
+// Nothing is closed or written before: whatever is to last must lie on the disk already.
+void StartAnew(const Options& options) {
+  auto words = options.Words();
+  words.insert(words.begin(), "vorn");
+  std::vector<char*> arguments;
+  for (auto& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  setenv("VORN_CLOCK", base::Clock::Shared().c_str(), 1);
+  close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+  execv("/proc/self/exe", arguments.data());
+}
+
+}
+
+Game::Game(const Options& options)
+    : options_(options),
+      window_({.width = options.Width, .height = options.Height, .headless = options.IsHeadless}) {
+  auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  DataFolder::Set(program / "content" / "built-in");
+  engine::Bundle::SetBuiltIn(
+      std::make_shared<engine::Bundle>(std::make_shared<engine::FolderSource>(DataFolder::Path())));
+  engine::Input::Open(window_);
+  engine::Stage::Open(window_);
+  RegisterRooms();
+  engine::Scenes::SetSource(PrepareScene);
+  engine::Input::Happened().Add([this](const engine::WindowEvent& event) {
+    if (event.kind == engine::WindowEvent::Kind::Quit) isRunning_ = false;
+  });
+}
+
+Game::~Game() { engine::Loop::Reset(); }
+
+int Game::Run() {
+  engine::Bundle::BuiltIn().FindTemplate("frame/Frame")->Build().KeepOverScenes();
+  engine::Scenes::Load(FirstScene);
+  if (!options_.Drive.empty()) ReadDrive();
+  // Without a display only the pictures that a drive asks for are drawn.
+  if (window_.IsHeadless()) engine::Loop::SetDrawing(false);
+  RunFrames();
+  if (!drive_) return 0;
+  StopOwnServer();
+  if (drive_->Problem().empty()) return 0;
+  std::fprintf(stderr, "%s\n", drive_->Problem().c_str());
+  return 1;
+}
+
+void Game::ReadDrive() {
+  auto text = base::ReadFile(options_.Drive);
+  // What has been played already stays as blank lines, so that the others keep their numbers.
+  auto played = text.begin();
+  for (int line = 0; line < options_.DriveLine && played != text.end(); ++line) {
+    played = std::find(played, text.end(), '\n');
+    if (played != text.end()) ++played;
+  }
+  std::replace_if(text.begin(), played, [](char c) { return c != '\n'; }, ' ');
+
+  drive_ = std::make_unique<engine::Drive>(text, options_.Drive, window_, options_.Shots);
+  AddDriveCommands(*drive_, window_,
+                   {.goAway = [this](base::TimeSpan span) { awayUntil_ = base::Clock::Steady() + span; },
+                    .startAnew =
+                        [this] {
+                          auto options = options_;
+                          options.DriveLine = drive_->Line();
+                          StartAnew(options);
+                        }});
+  drive_->Start();
+}
+
+void Game::RunFrames() {
+  last_ = next_ = base::Clock::Steady();
+  while (isRunning_ && !(drive_ && drive_->IsOver())) {
+    auto now = base::Clock::Steady();
+    engine::Loop::RunFrame(std::min((now - last_).TotalSeconds(), LongestStep));
+    last_ = now;
+    WaitForNextFrame();
+  }
+}
+
+void Game::WaitForNextFrame() {
+  auto sleep = [](base::TimeSpan span, double longest) {
+    double seconds = std::min(base::Clock::RealTime(span).TotalSeconds(), longest);
+    std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+  };
+  if (awayUntil_.ticks) {
+    // In the background no frame runs.
+    sleep(std::exchange(awayUntil_, {}) - base::Clock::Steady(), 3600);
+    window_.Push({.kind = engine::WindowEvent::Kind::Resume});
+    last_ = next_ = base::Clock::Steady();
+  }
+  next_ = std::max(next_ + base::TimeSpan::FromSeconds(engine::Loop::FrameSeconds), base::Clock::Steady());
+  sleep(next_ - base::Clock::Steady(), engine::Loop::FrameSeconds);
+}
+
+}

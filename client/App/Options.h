@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace Vorn {
+
+// The words behind the program's name; ./play --help explains those meant for players.
+struct Options {
+  bool IsHeadless = false;
+  // The lines to play, and where their pictures go.
+  std::string Drive, Shots;
+  // Goes on behind this line: the program has started itself anew.
+  int DriveLine = 0;
+  // Of the picture when there is no display.
+  int Width = 1080, Height = 1920;
+
+  struct Fault : std::runtime_error {
+    using std::runtime_error::runtime_error;
+  };
+  static Options Read(const std::vector<std::string>& words);
+  // The words that give these options again.
+  std::vector<std::string> Words() const;
+};
+
+}

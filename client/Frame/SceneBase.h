@@ -1,0 +1,86 @@
+#pragma once
+
+// The controller of a scene, on the object with the tag "SceneController". It decides what happens between
+// the moment in which the scene stands and the one in which the player can use it, in this order:
+//
+//   ListupPrefetchAsset        names the files that the scene can't do without
+//   OnStartBeforePrefetch
+//   SuccessPrefetch            the files have come; left out when none were named
+//   WaitBeforeStart            a routine that the start waits for
+//   OnStart, OnStartComplete   the scene is ready
+//
+// Until then IsLoading is true and the scene manager keeps the screen covered. When a file doesn't come the
+// player is told, and sent back to the title.
+
+#include "client/Frame/FrameHooks.h"
+#include "client/Frame/SceneInfo.h"
+#include "client/Sound/SoundManager.h"
+#include "engine/Core/Object.h"
+
+namespace Vorn {
+
+class SceneBase : public engine::Component {
+public:
+  bool IsLoading() const { return isLoading_; }
+  // The scene never started.
+  bool HasFailed() const { return hasFailed_; }
+  void SetBridgeData(Vorn::BridgeData bridgeData, std::shared_ptr<const SceneStack> oldBridgeData);
+  // Bytes of the files that the scene waits for.
+  int64_t PrefetchDownloadedSize() const;
+  int64_t PrefetchTotalSize() const;
+
+  // What controllers that override these calls call too, for the common part.
+  virtual void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData);
+  virtual void OnStart() {}
+  virtual void OnStartComplete();
+  virtual void ListupPrefetchAsset(const Vorn::BridgeData&) {}
+  virtual void RequestPrefetchAsset();
+  virtual void SuccessPrefetch() {}
+  virtual engine::Routine<> WaitBeforeStart();
+  virtual void CompleteRestorePurchaseDialogCloseAction() {}
+  virtual void FailureRestorePurchaseDialogCloseAction() { RestorePurchaseFlow(); }
+  // Before and after WebApiFailed closes the loading overlay.
+  virtual void WebApiFailedAction() {}
+  virtual void WebApiFailedDialogCloseAction() {}
+
+  // For ListupPrefetchAsset.
+  void AddPrefetchRequest(const std::string& assetbundleName);
+  void ListupPrefetchVoice(int64_t characterId, const std::vector<std::string>& voices);
+
+  void PlayBgm(SoundId id);
+  void PlayBgm(const std::string& name);
+  // Adds the click sound to every button and toggle of the scene, but for objects with these names.
+  void SetClickPlaySeEvent(const std::vector<std::string>& ignoreTargetNames = {});
+  void OnClickPlaySe();
+  // One of these voices is heard when the scene has started.
+  void SetTransitionVoice(std::vector<VoiceName> voices);
+  void AddTransitionVoice(VoiceName voice);
+  void PlayTransitionVoice();
+
+  // What calls to the server are given for the case that they fail.
+  void WebApiFailed();
+  void TutorialApiFailed();
+
+  // Offers to finish a purchase that was interrupted, if there is one.
+  void RestorePurchaseFlow();
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+protected:
+  Vorn::BridgeData BridgeData;
+  std::shared_ptr<const SceneStack> OldBridgeData = std::make_shared<SceneStack>();
+
+private:
+  engine::Routine<> StartScene();
+  void PrefetchFailed();
+  void OnReceiptValidationFailed(const base::Text& errorCode, const std::function<void()>& forceComplete);
+  // A message with "OK"; closing it calls `onClose`.
+  void ShowSimpleDialog(const char* title, const char* body, std::function<void()> onClose);
+
+  bool isLoading_ = true, hasFailed_ = false;
+  std::vector<VoiceName> transitionVoice_;
+};
+
+}

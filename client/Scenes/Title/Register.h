@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Vorn {
+
+void RegisterTitle();
+
+}
