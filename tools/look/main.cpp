@@ -19,7 +19,7 @@
 #include "engine/Input/Input.h"
 #include "engine/Ui/Register.h"
 #include "engine/View/Stage.h"
-#include "tools/look/ContentSource.h"
+#include "tools/look/Content.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ int main(int count, char** arguments) {
       return isPicture && count > place ? std::stoi(arguments[place]) : otherwise;
     };
     Window window({.width = number(3, 1080), .height = number(4, 1920), .headless = how != "--window"});
-    Bundle::SetBuiltIn(std::make_shared<Bundle>(std::make_shared<look::ContentSource>()));
+    Bundle::SetBuiltIn(look::OpenContent());
     RegisterUi();
     RegisterControls();
     Input::Open(window);

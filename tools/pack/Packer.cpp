@@ -73,6 +73,23 @@ private:
 
 }
 
+std::vector<Job> BuiltInJobs(const fs::path& content) {
+  std::vector<Job> jobs;
+  for (auto& entry : fs::directory_iterator(content)) {
+    auto name = entry.path().filename().string();
+    if (std::find(std::begin(Sources), std::end(Sources), name) != std::end(Sources)) continue;
+    for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()}) {
+      auto root = name == Templates ? content / Templates : content;
+      PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
+      jobs.push_back(
+          {Fingerprint(packed.path + '\n' + packed.content), [packed] { return PackedFiles{packed}; }});
+    }
+  }
+  Painter painter(content / "pictures");
+  for (auto& set : BuiltInPictures(painter.Gallery())) jobs.push_back(painter.Draw(set, "", set.name));
+  return jobs;
+}
+
 Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems) {
   auto world = World::Read(content / "tables", today, problems);
   CheckColumns(world, problems);
@@ -80,18 +97,7 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   Painter painter(content / "pictures");
   auto sets = WorldPictures(world, painter.Gallery(), problems);
   if (!problems.empty()) return;
-
-  for (auto& entry : fs::directory_iterator(content)) {
-    auto name = entry.path().filename().string();
-    if (std::find(std::begin(Sources), std::end(Sources), name) != std::end(Sources)) continue;
-    for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()}) {
-      auto root = name == Templates ? content / Templates : content;
-      PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
-      builtIn_.push_back(
-          {Fingerprint(packed.path + '\n' + packed.content), [packed] { return PackedFiles{packed}; }});
-    }
-  }
-  for (auto& set : BuiltInPictures(painter.Gallery())) builtIn_.push_back(painter.Draw(set, "", set.name));
+  builtIn_ = BuiltInJobs(content);
   for (auto& set : sets) server_.push_back(painter.Draw(set, set.name + "/", "sprites"));
 }
 

@@ -16,6 +16,9 @@
 
 namespace pack {
 
+// The first folder. It needs no tables.
+std::vector<Job> BuiltInJobs(const std::filesystem::path& content);
+
 class Packer {
 public:
   // The world as it is on the day `today`. Every fault of the texts is added to `problems`.

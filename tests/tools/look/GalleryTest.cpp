@@ -2,24 +2,27 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Controls/Register.h"
 #include "engine/Core/Loop.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
 #include "engine/Ui/Register.h"
 #include "engine/View/Stage.h"
-#include "tools/look/ContentSource.h"
+#include "tools/look/Content.h"
 
 using namespace engine;
 
 TEST(Gallery, ShowsAllParts) {
   Window window({.headless = true});
-  Bundle::SetBuiltIn(std::make_shared<Bundle>(std::make_shared<look::ContentSource>()));
+  Bundle::SetBuiltIn(look::OpenContent());
   RegisterUi();
+  RegisterControls();
   Stage::Open(window);
   Object& screen = Bundle::BuiltIn().FindTemplate("scenes/Gallery")->Build();
   for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();
   Loop::RunFrame();
   Pixels picture = Stage::Shoot();
+  EXPECT_LE(Stage::Calls(), 40);
 
   // The yellow of the main plate reaches to its edge, and ink surrounds it.
   Rect main = *Stage::Seen(*screen.Child("LowBar/All"));
