@@ -17,7 +17,9 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Entry {
-  std::string path, content;
+  std::string path;
+  // Pictures are no text.
+  base::List<uint8_t> content;
   FIELDS(path, content)
   BEITABLE()
 };
@@ -51,7 +53,9 @@ PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()
       auto entries = BeitLeader::BeitConvert::DeserializeList<Entry>(base::ReadFile(file));
       fs::last_write_time(file, fs::file_time_type::clock::now(), error);
       PackedFiles files;
-      for (auto& entry : entries.value()) files.push_back({std::move(entry.path), std::move(entry.content)});
+      for (auto& entry : entries.value()) {
+        files.push_back({std::move(entry.path), {entry.content.begin(), entry.content.end()}});
+      }
       return files;
     } catch (const std::exception&) {
       base::Log::CurrentException("An entry of the cache is broken and made anew");
@@ -59,7 +63,7 @@ PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()
   }
   auto files = make();
   base::List<Entry> entries;
-  for (auto& made : files) entries.push_back({made.path, made.content});
+  for (auto& made : files) entries.push_back({made.path, {made.content.begin(), made.content.end()}});
   if (!entries.empty()) base::ReplaceFile(file, BeitLeader::BeitConvert::SerializeObzekt(entries));
   return files;
 }

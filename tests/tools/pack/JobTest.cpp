@@ -41,12 +41,15 @@ TEST_F(JobTest, MakesOnlyWhatHasChanged) {
   EXPECT_EQ(base::ReadFile(folder / "a/two"), "zwei");
   Fill("a", {Write("two", "zwei")});
   EXPECT_FALSE(fs::exists(folder / "a/x/one"));
-  // Somebody else's copy comes from the cache, and so does a file that went missing.
-  Fill("b", {Write("x/one", "1"), Write("two", "zwei")});
+  // Somebody else's copy comes from the cache, and so does a file that went missing. Any bytes survive.
+  std::string picture("\x89PNG\0\xFF", 6);
+  Fill("a", {Write("x/one", picture), Write("two", "zwei")});
+  Fill("b", {Write("x/one", picture), Write("two", "zwei")});
   fs::remove(folder / "b/two");
-  Fill("b", {Write("x/one", "1"), Write("two", "zwei")});
+  Fill("b", {Write("x/one", picture), Write("two", "zwei")});
   EXPECT_EQ(base::ReadFile(folder / "b/two"), "zwei");
-  EXPECT_EQ(made, 3);
+  EXPECT_EQ(base::ReadFile(folder / "b/x/one"), picture);
+  EXPECT_EQ(made, 4);
 }
 
 TEST_F(JobTest, ABrokenEntryOfTheCacheIsMadeAnew) {
