@@ -4,6 +4,7 @@
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/Register.h"
 #include "client/Scenes/Title/Register.h"
+#include "client/Ui/Register.h"
 #include "engine/Controls/Register.h"
 #include "engine/Ui/Register.h"
 
@@ -12,6 +13,7 @@ namespace Vorn {
 void RegisterRooms() {
   engine::RegisterUi();
   engine::RegisterControls();
+  RegisterUi();
   RegisterFrame();
   RegisterTitle();
 

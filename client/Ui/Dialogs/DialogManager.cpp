@@ -1,0 +1,105 @@
+#include "client/Ui/Dialogs/DialogManager.h"
+
+#include <algorithm>
+
+#include "client/Ui/Dialogs/DialogFactory.h"
+#include "client/Ui/Dialogs/DialogMoves.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "engine/Core/Loop.h"
+
+namespace Vorn {
+
+void DialogManager::OnCreated() {
+  if (instance_.Lives()) return Destroy();
+  instance_ = this;
+}
+
+void DialogManager::OnDestroyed() {
+  // Dialogs that lie elsewhere could not be closed any more.
+  DialogStack.push_back(CurrentDialog);
+  for (auto& dialog : DialogStack) {
+    if (dialog.Lives()) dialog->Owner().Destroy();
+  }
+}
+
+void DialogManager::OpenDialog(std::shared_ptr<DialogSetting> setting,
+                               engine::Handle<DialogContent> content) {
+  Dialog& dialog = DialogFactory::Create(setting);
+  dialog.SetContent(content);
+  dialog.Owner().SetParent(OverrideParent.Lives() ? OverrideParent.Get() : &Owner());
+  dialog.OnCloseEvent.Add(Life(), [this](Dialog& closed) { OnCloseDialog(closed); });
+  if (CurrentDialog.Lives()) {
+    CurrentDialog->Owner().SetActive(false);
+    DialogStack.push_back(CurrentDialog);
+  }
+  Show(dialog);
+  ShowBackground();
+}
+
+void DialogManager::OpenMessage(const base::Text& title, const base::Text& text,
+                                std::function<void(Dialog&)> onClose, const base::Text& caption) {
+  OpenDialog(SimpleDialogSetting(title, {{0, caption}}, nullptr, std::move(onClose)),
+             SimpleTextDialogContent::Create(text));
+}
+
+void DialogManager::Show(Dialog& dialog) {
+  CurrentDialog = newest_ = &dialog;
+  newestAt_ = engine::Loop::FrameNumber();
+  dialog.Owner().SetActive(true);
+  DialogMoves::Enter(dialog.Owner());
+  engine::Loop::Guard("opening a dialog", [&] { dialog.Open(); });
+}
+
+void DialogManager::OnCloseCurrentDialog() {
+  if (CurrentDialog.Lives()) CurrentDialog->Close();
+}
+
+void DialogManager::OnCloseDialog(Dialog& dialog) {
+  if (dialog.IsDestroyed()) return;
+  if (CurrentDialog == dialog) CurrentDialog = nullptr;
+  bool isNew = newest_ == dialog && newestAt_ == engine::Loop::FrameNumber();
+  bool wasSeen = dialog.IsActive() && !isNew;
+  wasSeen ? DialogMoves::Leave(dialog.Owner()) : dialog.Owner().Destroy();
+  if (!CurrentDialog.Lives()) ShowPrevious();
+  ShowBackground();
+}
+
+void DialogManager::ShowPrevious() {
+  while (!DialogStack.empty()) {
+    auto previous = DialogStack.back();
+    DialogStack.pop_back();
+    if (previous.Lives()) return Show(*previous);
+  }
+}
+
+void DialogManager::AllClose() {
+  while (true) {
+    if (!CurrentDialog.Lives()) ShowPrevious();
+    if (!CurrentDialog.Lives()) break;
+    CurrentDialog->ResetCloseEvent();
+    CurrentDialog->OnCloseEvent.Add(Life(), [this](Dialog& closed) { OnCloseDialog(closed); });
+    CurrentDialog->Close();
+  }
+  ShowBackground();
+}
+
+void DialogManager::ShowBackground() {
+  if (background->ActiveSelf() == IsOpen()) return;
+  background->SetActive(IsOpen());
+  DialogMoves::Veil(*veil, IsOpen());
+}
+
+DialogButton* DialogManager::GetButton(int32_t buttonId) const {
+  auto buttons = Owner().GetAllBelow<DialogButton>();
+  auto found = std::ranges::find(buttons, buttonId, [](auto* button) { return button->GetSetting().Id; });
+  return found == buttons.end() ? nullptr : *found;
+}
+
+DialogButton* DialogManager::GetButton(ButtonType buttonType) const {
+  auto buttons = Owner().GetAllBelow<DialogButton>();
+  auto found =
+      std::ranges::find(buttons, buttonType, [](auto* button) { return button->GetSetting().ButtonType; });
+  return found == buttons.end() ? nullptr : *found;
+}
+
+}

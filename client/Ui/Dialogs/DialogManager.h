@@ -1,0 +1,74 @@
+#pragma once
+
+// All questions and messages that the player must answer. One dialog is seen at a time, over a veil that
+// keeps taps from the screen: a newer one hides the one before it, which comes back when the newer has
+// closed.
+//
+//   DialogManager::Instance()->OpenDialog(
+//       SimpleDialogSetting("情報", {{0, "キャンセル", ButtonType::Negative}, {1, "使用する"}},
+//                           [this](int32_t id) { if (id == 1) Use(); }),
+//       SimpleTextDialogContent::Create("使用しますか？"));
+//
+// The manager belongs to the scene, and dialogs go with it: each scene's template says "Dialogs
+// from=ui/Dialogs".
+
+#include "client/Ui/Dialogs/Dialog.h"
+#include "engine/Ui/CanvasGroup.h"
+
+namespace Vorn {
+
+class DialogManager : public engine::Component {
+public:
+  // None between two scenes.
+  static engine::Handle<DialogManager> Instance() { return instance_; }
+
+  // Some frames bring their own body.
+  template <std::derived_from<DialogSetting> Setting>
+  void OpenDialog(Setting setting, engine::Handle<DialogContent> content = nullptr) {
+    OpenDialog(std::make_shared<Setting>(std::move(setting)), content);
+  }
+  void OpenDialog(std::shared_ptr<DialogSetting> setting, engine::Handle<DialogContent> content);
+  // A sentence and one button.
+  void OpenMessage(const base::Text& title, const base::Text& text,
+                   std::function<void(Dialog&)> onClose = nullptr, const base::Text& caption = "OK");
+
+  // As if it had closed itself: its callers hear of the end, but not of any choice.
+  void OnCloseCurrentDialog();
+  // Closes whatever is open or hidden, and what is opened meanwhile. Nobody hears of it.
+  void AllClose();
+  bool IsOpen() const { return CurrentDialog.Lives(); }
+
+  // A button of the dialog that is seen now; null when it has none like that.
+  DialogButton* GetButton(int32_t buttonId) const;
+  DialogButton* GetButton(ButtonType buttonType) const;
+
+  // Where new dialogs are put instead of here, as above the cover of a scene change.
+  void SetOverrideParent(engine::Handle<engine::Object> parent) { OverrideParent = parent; }
+
+  // Takes the taps that miss the dialog; and the dark over the screen.
+  engine::Handle<engine::Object> background;
+  engine::Handle<engine::CanvasGroup> veil;
+  FIELDS(background, veil)
+
+  engine::Handle<Dialog> CurrentDialog;
+  // Hidden ones, the newest last.
+  std::vector<engine::Handle<Dialog>> DialogStack;
+  engine::Handle<engine::Object> OverrideParent;
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+private:
+  void Show(Dialog& dialog);
+  void OnCloseDialog(Dialog& dialog);
+  // Brings the newest hidden one back, if any.
+  void ShowPrevious();
+  void ShowBackground();
+
+  static inline engine::Handle<DialogManager> instance_;
+  // The dialog that came up in this frame, which nobody has seen yet.
+  engine::Handle<Dialog> newest_;
+  uint64_t newestAt_ = 0;
+};
+
+}

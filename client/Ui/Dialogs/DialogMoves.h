@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Core/Object.h"
+#include "engine/Ui/CanvasGroup.h"
+
+namespace Vorn {
+
+// How dialogs come and go.
+class DialogMoves {
+public:
+  static void Enter(engine::Object& frame);
+  // The dialog is over at once; only its picture stays for the moment in which it fades.
+  static void Leave(engine::Object& frame);
+  static void Veil(engine::CanvasGroup& veil, bool isShown);
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Core/Object.h"
+
+namespace Vorn {
+
+// How a toast moves: its pivot travels from the first place to the second, stays, and goes on to the third.
+struct ToasterSetting {
+  // Seconds: how long it stands, how long it takes to come and to go.
+  float 表示時間 = 2, 開く時間 = 0.5f, 閉じる時間 = 0.5f;
+  engine::Vec2 開始Anker{0.5f, 0}, 表示中Anker{0.5f, 1}, 終了Anker{0.5f, 0};
+};
+
+}

@@ -1,0 +1,38 @@
+#include "client/Ui/Register.h"
+
+#include "client/Ui/Dialogs/DialogBody.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Overlays/ToasterManager.h"
+#include "client/Ui/Overlays/TooltipManage.h"
+#include "client/Ui/Parts/CommonButton.h"
+#include "client/Ui/Tutorial/DashedFrame.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
+
+namespace Vorn {
+
+void RegisterUi() {
+  using engine::RegisterComponent;
+  RegisterComponent<BazButton>("BazButton");
+  RegisterComponent<CommonButton>("CommonButton");
+  RegisterComponent<BlurredScreen>("BlurredScreen");
+  RegisterComponent<DashedFrame>("DashedFrame");
+  RegisterComponent<Dialog>("Dialog");
+  RegisterComponent<DialogBody>("DialogBody");
+  RegisterComponent<DialogButton>("DialogButton");
+  RegisterComponent<DialogManager>("DialogManager");
+  RegisterComponent<SimpleDialog>("SimpleDialog");
+  RegisterComponent<SimpleScrollTextDialogContent>("SimpleScrollTextDialogContent");
+  RegisterComponent<SimpleTextDialogContent>("SimpleTextDialogContent");
+  RegisterComponent<ToasterItem>("ToasterItem");
+  RegisterComponent<ToasterManager>("ToasterManager");
+  RegisterComponent<TooltipBoard>("TooltipBoard");
+  RegisterComponent<TooltipContent>("TooltipContent");
+  RegisterComponent<TooltipManage>("TooltipManage");
+  RegisterComponent<TutorialFocusZone>("TutorialFocusZone");
+  RegisterComponent<TutorialManager>("TutorialManager");
+  RegisterComponent<TutorialTarget>("TutorialTarget");
+  RegisterComponent<TutorialTextBox>("TutorialTextBox");
+}
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Vorn {
+
+// Lets templates use the components of this room.
+void RegisterUi();
+
+}

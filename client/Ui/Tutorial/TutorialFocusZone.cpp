@@ -1,0 +1,41 @@
+#include "client/Ui/Tutorial/TutorialFocusZone.h"
+
+namespace Vorn {
+
+namespace {
+
+void PlaceBands(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place, float gap,
+                engine::Vec2 band) {
+  auto& frame = bands.Owner();
+  frame.SetSize(size);
+  frame.SetOffset(place);
+  for (auto* child : frame.Children()) child->SetSize(band);
+  bands.spacing = gap;
+  bands.Changed();
+}
+
+}
+
+void TutorialFocusZone::SetUp(const TutorialPlace& place) {
+  SetActive(true);
+  tapBlocker->SetActive(false);
+  place.Apply(*focusZone);
+  engine::Vec2 all = Owner().Size(), zone = focusZone->Size(), at(focusZone->LocalPosition());
+  PlaceBands(*horizontal, {0, zone.y}, {at.x - all.x - zone.x / 2, at.y}, zone.x, {all.x, zone.y});
+  PlaceBands(*vertical, all, {0, zone.y + (all.y - zone.y) / 2 + at.y}, zone.y, all);
+}
+
+void TutorialFocusZone::SetActive(bool active) {
+  for (auto* part : Owner().Children()) {
+    for (auto* inner : part->Children()) inner->SetActive(active);
+  }
+  Owner().SetActive(active);
+}
+
+void TutorialFocusZone::SwitchBlocker(bool blockerActive) {
+  tapBlocker->SetActive(blockerActive);
+  horizontal->Owner().SetActive(!blockerActive);
+  vertical->Owner().SetActive(!blockerActive);
+}
+
+}

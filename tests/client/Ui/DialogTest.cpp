@@ -1,0 +1,163 @@
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "engine/Ui/Canvas.h"
+#include "tests/client/Ui/UiScreen.h"
+
+using namespace Vorn;
+using testing::ElementsAre;
+
+namespace {
+
+struct DialogTest : UiScreen {
+  // A body that tells when it is shown and closed.
+  struct Body : DialogContent {
+    std::string name;
+    std::vector<std::string>* heard = nullptr;
+    void Open() override { heard->push_back("open " + name); }
+    void Close() override { heard->push_back("close " + name); }
+  };
+
+  void SetUp() override {
+    UiScreen::SetUp();
+    Instantiate<engine::Object>("ui/Dialogs");
+  }
+
+  DialogManager& Manager() { return *DialogManager::Instance(); }
+  engine::Handle<Dialog> Open(const std::string& name, std::function<void()> onClose = nullptr) {
+    auto& body = engine::Object::Create(name).Add<Body>();
+    body.name = name, body.heard = &heard;
+    SimpleDialogSetting setting(name, {{0, "いいえ", ButtonType::Negative}, {1, "はい"}});
+    setting.OnSelect = [this, name](int32_t id) { heard.push_back(name + " " + std::to_string(id)); };
+    setting.OnClose = [this, name, onClose](Dialog&) {
+      heard.push_back("end " + name);
+      if (onClose) onClose();
+    };
+    Manager().OpenDialog(std::move(setting), body);
+    return Manager().CurrentDialog;
+  }
+  bool IsBlocked() { return Manager().background->IsActive(); }
+
+  std::vector<std::string> heard;
+};
+
+TEST_F(DialogTest, TheOneBelowComesBack) {
+  auto a = Open("a"), b = Open("b");
+  EXPECT_FALSE(a->IsActive());
+  Run(0.3);
+  Tap(Middle(Manager().GetButton(1)->Owner()));
+  EXPECT_THAT(heard, ElementsAre("open a", "open b", "b 1", "close b", "end b", "open a"));
+  EXPECT_FALSE(b.Lives());
+  EXPECT_TRUE(a->IsActive() && IsBlocked());
+  Manager().OnCloseCurrentDialog();
+  EXPECT_FALSE(IsBlocked());
+}
+
+TEST_F(DialogTest, OnlyTheFirstOfTwoFingersIsAnswered) {
+  Open("a");
+  Run(0.3);
+  auto no = Middle(Manager().GetButton(ButtonType::Negative)->Owner()),
+       yes = Middle(Manager().GetButton(1)->Owner());
+  EXPECT_LT(no.x, yes.x);
+  Finger(Kind::TouchDown, yes, 1), Finger(Kind::TouchDown, no, 2);
+  engine::Loop::RunFrame();
+  Finger(Kind::TouchUp, yes, 1), Finger(Kind::TouchUp, no, 2);
+  engine::Loop::RunFrame();
+  EXPECT_THAT(heard, ElementsAre("open a", "a 1", "close a", "end a"));
+}
+
+// Each leaves a screen that answers again.
+TEST_F(DialogTest, NothingStaysBlocked) {
+  struct {
+    const char* what;
+    std::function<void()> play;
+  } cases[] = {
+      {"the lower one closes first, in the same frame",
+       [&] {
+         auto a = Open("a"), b = Open("b");
+         a->Close(), b->Close();
+       }},
+      {"the end of one opens the next",
+       [&] {
+         Open("a", [&] { Open("b"); });
+         Manager().OnCloseCurrentDialog();
+         EXPECT_TRUE(IsBlocked());
+         Manager().OnCloseCurrentDialog();
+       }},
+      {"the end of one closes all",
+       [&] {
+         Open("a"), Open("b"), Open("c", [&] { Manager().AllClose(); });
+         Manager().OnCloseCurrentDialog();
+       }},
+      {"the end of one closes the current one, which is itself",
+       [&] {
+         Open("a", [&] { Manager().OnCloseCurrentDialog(); });
+         Manager().OnCloseCurrentDialog();
+       }},
+      {"the shown one went with the object that it lay on",
+       [&] {
+         Open("a");
+         auto& cover = engine::Object::Create("Cover");
+         Manager().SetOverrideParent(cover);
+         Open("b");
+         cover.Destroy();
+         Manager().AllClose();
+       }},
+      {"the caller has a fault",
+       [&] {
+         Manager().OpenDialog(
+             SimpleDialogSetting("a", {{0, "OK"}}, [](int32_t) { throw std::runtime_error("fault"); }));
+         Run(0.3);
+         Tap(Middle(Manager().GetButton(0)->Owner()));
+       }},
+  };
+  for (auto& [what, play] : cases) {
+    play();
+    EXPECT_FALSE(IsBlocked()) << what;
+    EXPECT_FALSE(Manager().IsOpen()) << what;
+    Run(0.2);
+    EXPECT_TRUE(Manager().Owner().GetAllBelow<engine::Label>().empty()) << what;
+    Manager().SetOverrideParent(nullptr);
+  }
+}
+
+TEST_F(DialogTest, ClosingAllAsksNobody) {
+  Open("a"), Open("b"), Open("c");
+  heard.clear();
+  Manager().AllClose();
+  EXPECT_THAT(heard, ElementsAre("close c", "open b", "close b", "open a", "close a"));
+}
+
+TEST_F(DialogTest, DialogsOutsideGoWithTheirManager) {
+  auto& cover = engine::Object::Create("Cover");
+  Manager().SetOverrideParent(cover);
+  auto dialog = Open("a");
+  Manager().Owner().Destroy();
+  engine::Loop::RunFrame();
+  EXPECT_FALSE(dialog.Lives());
+  auto& next = Instantiate<DialogManager>("ui/Dialogs");
+  EXPECT_EQ(DialogManager::Instance().Get(), &next);
+}
+
+TEST_F(DialogTest, TheFrameGrowsWithItsText) {
+  auto height = [&](const std::string& text) {
+    Manager().OpenMessage("情報", text);
+    Run(0.3);
+    auto& frame = Manager().CurrentDialog->Owner();
+    auto& words = *frame.GetBelow<TextDialogContent>()->contentText;
+    EXPECT_LE(words.Layout().Size().y, words.Owner().Size().y + 1) << "cut";
+    return frame.Size().y;
+  };
+  std::string line = "あてはまります\n", lines;
+  float shortOne = height(line);
+  for (int i = 0; i < 15; ++i) lines += line;
+  EXPECT_EQ(shortOne, 680);
+  EXPECT_GT(height(lines), 1100);
+  EXPECT_LE(height(lines + lines), 1480);
+}
+
+TEST_F(DialogTest, BlanksHoldWordsTogether) {
+  auto& body = SimpleTextDialogContent::Create("Lv 5 になりました");
+  EXPECT_EQ(body.contentText->GetText().Str(), "Lv\u00A05\u00A0になりました");
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "client/Ui/Instantiate.h"
+#include "client/Ui/Register.h"
+#include "engine/Controls/Register.h"
+#include "engine/Core/Loop.h"
+#include "engine/Input/Input.h"
+#include "engine/Ui/Canvas.h"
+#include "engine/Ui/Register.h"
+#include "engine/View/Stage.h"
+#include "tools/look/Content.h"
+
+namespace Vorn {
+
+// The game's own templates on a screen of 1080 by 1920, with fingers on it.
+struct UiScreen : testing::Test {
+  using Kind = engine::WindowEvent::Kind;
+
+  // One for the whole program: the graphics driver is gone before static variables are.
+  static engine::Window& Window() {
+    static auto* window = new engine::Window({.width = 1080, .height = 1920, .headless = true});
+    return *window;
+  }
+
+  static void SetUpTestSuite() {
+    Window();
+    static auto content = look::OpenContent();
+    engine::Bundle::SetBuiltIn(content);
+  }
+  void SetUp() override {
+    engine::Stage::Open(Window());
+    Window().TakeEvents();
+    engine::Input::Open(Window());
+    engine::RegisterUi();
+    engine::RegisterControls();
+    RegisterUi();
+    engine::Template::TakeErrors();
+    engine::Loop::SetDrawing(false);
+  }
+  void TearDown() override {
+    engine::Loop::Reset();
+    for (auto& error : engine::Template::TakeErrors()) ADD_FAILURE() << error.Text();
+  }
+
+  static void Run(double seconds) {
+    for (double time = 0; time < seconds; time += engine::Loop::FrameSeconds) engine::Loop::RunFrame();
+  }
+  // Places are those of the sheets, counted from the upper left corner.
+  void Finger(Kind kind, engine::Vec2 place, int64_t id = 1) {
+    Window().Push({.kind = kind, .place = {place.x, 1920 - place.y}, .pointer = id});
+  }
+  void Tap(engine::Vec2 place) {
+    Finger(Kind::TouchDown, place);
+    engine::Loop::RunFrame();
+    Finger(Kind::TouchUp, place);
+    engine::Loop::RunFrame();
+  }
+  // The middle of an object, as a place to tap.
+  static engine::Vec2 Middle(const engine::Object& object) {
+    engine::Vec2 place = engine::Canvas::Of(object)->ToScreen(object).Centre();
+    return {place.x, 1920 - place.y};
+  }
+};
+
+}
