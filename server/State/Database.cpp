@@ -6,6 +6,9 @@ namespace server {
 
 using QueltoSharp::SQHeavyValue;
 
+// Counts every write anew, so it is rather an upper bound.
+constexpr size_t MaxRecentBytes = 64 << 20;
+
 static SQHeavyValue ToBlob(std::string_view bytes) { return SQHeavyValue::Blob(bytes.begin(), bytes.end()); }
 
 Database::Database(const std::filesystem::path& file) {
@@ -20,25 +23,46 @@ Database::Database(const std::filesystem::path& file) {
   remove_.emplace(file_, "DELETE FROM record WHERE shelf = ? AND key = ?");
 }
 
+std::string Database::PlaceOf(std::string_view shelf, std::string_view key) {
+  return std::string(shelf).append(1, '\0').append(key);
+}
+
+void Database::Remember(std::string place, std::optional<std::string> record) {
+  recentBytes_ += place.size() + (record ? record->size() : 0);
+  if (recentBytes_ > MaxRecentBytes) {
+    recent_.clear();
+    recentBytes_ = 0;
+  }
+  recent_.insert_or_assign(std::move(place), std::move(record));
+}
+
 std::optional<std::string> Database::Find(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
+  auto place = PlaceOf(shelf, key);
+  if (auto found = recent_.find(place); found != recent_.end()) return found->second;
   find_->Values = {std::string(shelf), ToBlob(key)};
   auto result = find_->Exec();
-  if (result.Rows.empty()) return std::nullopt;
-  auto& value = result.Rows[0].At("value").AsBlob();
-  return std::string(value.begin(), value.end());
+  std::optional<std::string> record;
+  if (!result.Rows.empty()) {
+    auto& value = result.Rows[0].At("value").AsBlob();
+    record.emplace(value.begin(), value.end());
+  }
+  Remember(std::move(place), record);
+  return record;
 }
 
 void Database::Put(std::string_view shelf, std::string_view key, std::string_view record) {
   std::lock_guard lock(mutex_);
   put_->Values = {std::string(shelf), ToBlob(key), ToBlob(record)};
   put_->Exec();
+  Remember(PlaceOf(shelf, key), std::string(record));
 }
 
 void Database::Remove(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
   remove_->Values = {std::string(shelf), ToBlob(key)};
   remove_->Exec();
+  Remember(PlaceOf(shelf, key), std::nullopt);
 }
 
 Database::Turn::Turn(Database& database)
@@ -57,6 +81,7 @@ Database::Turn::~Turn() {
   if (!isOutermost_) return;
   database_.isChanging_ = false;
   if (isKept_) return;
+  database_.recent_.clear();
   try {
     database_.file_.Exec("ROLLBACK");
   } catch (...) {

@@ -21,6 +21,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <unordered_map>
 
 #include "core/QueltoSharp/SQHeavy.h"
 #include "core/Shared/Pack.h"
@@ -63,7 +64,14 @@ private:
     bool isKept_ = false;
   };
 
+  static std::string PlaceOf(std::string_view shelf, std::string_view key);
+  void Remember(std::string place, std::optional<std::string> record);
+
   std::recursive_mutex mutex_;
+  // What was read or written lately, so that reading mostly costs a look-up. Absent records are remembered
+  // too.
+  std::unordered_map<std::string, std::optional<std::string>> recent_;
+  size_t recentBytes_ = 0;
   bool isChanging_ = false;
   QueltoSharp::SQHeavy file_;
   std::optional<QueltoSharp::SQHeavyStatement> find_, put_, remove_;

@@ -10,34 +10,28 @@ namespace server {
 
 Gate::Admission Gate::Admit(std::string_view method, std::string_view token) const {
   if (Vorn::IsPreLoginMethod(method)) return {0, Vorn::MessageCipherInterceptor::PreLoginPair()};
-  auto userId = token.empty() ? std::nullopt : findUser_(VORN::Bytes(Derive("mark", token)));
+  auto session = Derive(token);
+  auto userId = findUser_(session.mark);
   if (!userId) {
     throw Refusal(Unauthenticated,
                   "ログインの有効期限が切れました。タイトル画面からログインし直してください。");
   }
-  return {*userId, SessionKeys(token)};
+  return {*userId, {session.data.Key, session.data.IV}};
 }
 
 Gate::Session Gate::Begin() const {
   std::string token(32, '\0');
   base::SecureRandom({reinterpret_cast<uint8_t*>(token.data()), token.size()});
-  auto keys = SessionKeys(token);
-  return {{VORN::Bytes(token), VORN::Bytes(keys.Key), VORN::Bytes(keys.IV)},
-          VORN::Bytes(Derive("mark", token))};
+  return Derive(token);
 }
 
-std::string Gate::Derive(std::string_view purpose, std::string_view token) const {
-  std::string input = std::string(purpose) + ":" + std::string(token);
-  std::string output(EVP_MAX_MD_SIZE, '\0');
-  unsigned size = 0;
-  HMAC(EVP_sha256(), secret_.data(), int(secret_.size()), reinterpret_cast<const uint8_t*>(input.data()),
-       input.size(), reinterpret_cast<uint8_t*>(output.data()), &size);
-  output.resize(size);
-  return output;
-}
-
-Vorn::KeyPair Gate::SessionKeys(std::string_view token) const {
-  return {Derive("key", token), Derive("vector", token).substr(0, 16)};
+Gate::Session Gate::Derive(std::string_view token) const {
+  // 64 bytes: 32 of key, 16 of vector, and a mark that tells nothing of either.
+  char bytes[EVP_MAX_MD_SIZE];
+  HMAC(EVP_sha512(), secret_.data(), int(secret_.size()), reinterpret_cast<const uint8_t*>(token.data()),
+       token.size(), reinterpret_cast<uint8_t*>(bytes), nullptr);
+  return {{VORN::Bytes(token), VORN::Bytes(bytes, 32), VORN::Bytes(bytes + 32, 16)},
+          VORN::Bytes(bytes + 48, 16)};
 }
 
 }

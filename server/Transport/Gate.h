@@ -30,7 +30,7 @@ public:
   // Throws Refusal for a token that opens nothing.
   Admission Admit(std::string_view method, std::string_view token) const;
 
-  // A new session, and the mark under which it is to be remembered.
+  // A session, and the mark under which it is to be remembered.
   struct Session {
     VORN::SessionData data;
     VORN::Bytes mark;
@@ -38,8 +38,7 @@ public:
   Session Begin() const;
 
 private:
-  std::string Derive(std::string_view purpose, std::string_view token) const;
-  Vorn::KeyPair SessionKeys(std::string_view token) const;
+  Session Derive(std::string_view token) const;
 
   const std::string secret_;
   const FindUser findUser_;
