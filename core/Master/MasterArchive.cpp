@@ -21,8 +21,7 @@ MasterArchive::Write(const std::vector<std::pair<std::string, base::List<uint8_t
   };
   auto key = DownloadResourceKey::Create();
   auto stream = std::make_shared<base::MemoryStream>();
-  // The same tables make the same archive, so nobody downloads it again for nothing.
-  QueltoSharp::WaveFormWriter writer(stream, QueltoSharp::WAVEFORM_CREATE_FLAG::None);
+  QueltoSharp::WaveFormWriter writer(stream);
   writer.Compression = true;
   check(writer.SetCryptoKey(*key, QueltoSharp::ENCODE::HALVORNE_CBC));
   check(writer.BeginTransaction());

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "base/Home.h"
 #include "base/Task.h"
@@ -45,7 +46,8 @@ bool AllExist(const fs::path& folder, const std::vector<std::string>& paths) {
 }
 
 void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cache& cache,
-                const std::function<void(std::size_t done)>& progress) {
+                const std::function<void(std::size_t done)>& progress,
+                const std::function<PackedFile(const std::vector<std::string>& paths)>& summarise) {
   fs::create_directories(folder);
   auto old = ReadList(folder / ListName);
   std::mutex mutex;
@@ -77,13 +79,19 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   for (auto& worker : workers) worker.Wait();
   for (auto& worker : workers) worker.Result();
 
-  std::set<fs::path> kept;
+  std::vector<std::string> all;
   std::string text;
   for (auto& [key, paths] : list) {
-    text += key;
-    for (auto& path : paths) text += '\t' + path, kept.insert(folder / path);
-    text += '\n';
+    text += fmt::format("{}\t{}\n", key, fmt::join(paths, "\t"));
+    all.insert(all.end(), paths.begin(), paths.end());
   }
+  if (summarise) {
+    auto summary = summarise(all);
+    base::ReplaceFile(folder / summary.path, summary.content);
+    all.push_back(summary.path);
+  }
+  std::set<fs::path> kept;
+  for (auto& path : all) kept.insert(folder / path);
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());
   }

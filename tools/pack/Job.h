@@ -18,7 +18,11 @@ struct Job {
 // Makes a folder hold exactly the files of all jobs. Nothing is made that lies there already or in the cache;
 // what has changed is replaced file by file, so that a game that is running reads old or new ones, never half
 // of one.
+//
+// `summarise` makes one file more, which tells about all others: it gets their paths once they have been
+// written.
 void FillFolder(const std::filesystem::path& folder, const std::vector<Job>& jobs, const Cache& cache,
-                const std::function<void(std::size_t done)>& progress);
+                const std::function<void(std::size_t done)>& progress,
+                const std::function<PackedFile(const std::vector<std::string>& paths)>& summarise = nullptr);
 
 }

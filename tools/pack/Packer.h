@@ -3,7 +3,7 @@
 // From the texts in content/ to what the game reads:
 //
 //   built-in/    the files that come with the program: screens, theme, clips, the sprites of the interface
-//   server/      what the content server publishes
+//   server/      what the content server publishes: the master archive, containers of assets and their list
 //
 // Both lie in one folder beside the programs. Only what has changed is made anew.
 

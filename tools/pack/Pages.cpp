@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include <fmt/format.h>
 #include <fmt/ranges.h>
 
 namespace pack {
@@ -56,11 +57,9 @@ PackedFiles MakePages(std::string_view name, std::vector<SpritePicture> sprites)
     Copy(image, pages[std::size_t(page)], left, top);
     index.content += fmt::format("{} {}-{}.png {} {} {} {}", sprite, folder, page + 1, left, top, image.width,
                                  image.height);
-    auto add = [&](std::string_view word, const std::array<int, 4>& edges) {
-      if (edges != std::array<int, 4>{}) index.content += fmt::format(" {} {}", word, fmt::join(edges, " "));
-    };
-    add("border", border);
-    add("margin", margin);
+    for (auto& [word, edge] : {std::pair("border", border), std::pair("margin", margin)}) {
+      if (edge != std::array<int, 4>{}) index.content += fmt::format(" {} {}", word, fmt::join(edge, " "));
+    }
     index.content += '\n';
   }
   PackedFiles files{std::move(index)};

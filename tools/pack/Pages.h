@@ -13,8 +13,8 @@ namespace pack {
 struct SpritePicture {
   std::string name;
   art::Image image;
-  // Left, top, right and bottom of what never stretches, and of what reaches over the frame of an element
-  // that shows the sprite.
+  // Left, top, right and bottom: what never stretches of a nine-sliced picture, and what lies outside the
+  // plate that one sees.
   std::array<int, 4> border{}, margin{};
 };
 

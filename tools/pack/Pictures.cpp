@@ -30,6 +30,13 @@ public:
     Cards();
     Skins();
     Skills();
+    for (auto& banner : gallery_.List("banners"))
+      sets_["sprite/banner"].push_back({FileName(banner), banner});
+    auto& gachas = world_.Of("Gacha");
+    for (std::size_t i = 0; i < gachas.rows->Size(); ++i) {
+      auto& banner = world_.RowsOf<GachaObzekt>()[i].gachaBannerAsset;
+      Add("sprite/gacha/banner/" + banner, gachas, i, {banner, "banners/" + banner});
+    }
     std::vector<PictureSet> sets;
     for (auto& [name, set] : sets_) sets.push_back({name, std::move(set)});
     return sets;
@@ -86,7 +93,8 @@ private:
     auto& cards = world_.Of("CharacterCard");
     for (std::size_t i = 0; i < cards.rows->Size(); ++i) {
       auto& card = world_.RowsOf<CharacterCardObzekt>()[i];
-      auto who = KeyOf("Character", card.characterId);
+      // Everybody is drawn in what the card wears.
+      auto who = KeyOf("Skin", card.modelName.empty() ? 0 : std::stoll(card.modelName));
       Add("sprite/card/icon", cards, i, {card.imageId, "cards/" + who});
       Add("sprite/card/deck/" + card.imageId, cards, i, {card.imageId, "cards/" + who});
       Add("sprite/card/fullimage/" + card.imageId, cards, i, {card.imageId, "fighters/" + who});
@@ -98,7 +106,8 @@ private:
     auto& skins = world_.Of("Skin");
     for (std::size_t i = 0; i < skins.rows->Size(); ++i) {
       auto& skin = world_.RowsOf<SkinObzekt>()[i];
-      auto* look = gallery_.Fighters().Find(KeyOf("Character", skin.characterId));
+      auto* look = gallery_.Fighters().Find(skins.sources[i]->key);
+      if (!look) look = gallery_.Fighters().Find(KeyOf("Character", skin.characterId));
       NamedPicture picture{skin.imageId, "items/" + skin.imageId};
       if (look && skin.skinCategory == Model) {
         // There is one coat hanger for each cut of cloth.
@@ -167,13 +176,10 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
   for (auto& picture : gallery.List("effects"))
     effects.pictures.push_back({"effect-" + FileName(picture), picture});
   std::vector<PictureSet> sets{std::move(ui), std::move(effects)};
-  // Too large to share a page: each layer is a file of its own, "places/home-night-far".
-  for (auto& picture : gallery.List("places")) {
-    auto name = FileName(picture);
-    if (name == "splash" || name.starts_with("title-") || name.starts_with("home-"))
-      sets.push_back({picture, {{picture, picture}}});
+  // Too large to share a page: each is a file of its own, "places/home-night-far".
+  for (auto folder : {"grounds", "places"}) {
+    for (auto& picture : gallery.List(folder)) sets.push_back({picture, {{picture, picture}}});
   }
-  for (auto& picture : gallery.List("grounds")) sets.push_back({picture, {{picture, picture}}});
   return sets;
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+
+// The forms in which content is published.
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "tools/pack/Job.h"
+#include "tools/pack/World.h"
+
+namespace pack {
+
+// The job's files as one sealed container: "sprite/item" becomes "sprite/item.lzh".
+Job SealBundle(const std::string& name, Job job);
+
+// The master archive with the records of all tables, and the file that tells about it.
+Job PackTables(const World& world);
+
+// The list of all containers among these files of the folder.
+PackedFile ListContainers(const std::filesystem::path& folder, const std::vector<std::string>& paths);
+
+}
