@@ -1,99 +1,62 @@
 #include "engine/Motion/Tweens.h"
 
 #include <cmath>
-#include <memory>
 
 #include "base/Utf.h"
 #include "engine/Draw/Markup.h"
+#include "engine/Motion/Measures.h"
 
 namespace engine {
 
 namespace {
-
-const Object& AsObject(const Entity& entity) { return static_cast<const Object&>(entity); }
-Object& AsObject(Entity& entity) { return static_cast<Object&>(entity); }
-
-constexpr Movable Place = {
-    [](const Entity& target) { return Vec4(AsObject(target).LocalPosition(), 0); },
-    [](Entity& target, const Vec4& place) { AsObject(target).SetLocalPosition(place); },
-};
-constexpr Movable Offset = {
-    [](const Entity& target) { return Vec4(AsObject(target).Offset(), 0, 0); },
-    [](Entity& target, const Vec4& offset) { AsObject(target).SetOffset(offset); },
-};
-constexpr Movable Pivot = {
-    [](const Entity& target) { return Vec4(AsObject(target).Anchors().pivot, 0, 0); },
-    [](Entity& target, const Vec4& pivot) {
-      Anchoring anchoring = AsObject(target).Anchors();
-      anchoring.pivot = pivot;
-      AsObject(target).SetAnchors(anchoring);
-    },
-};
-constexpr Movable Size = {
-    [](const Entity& target) { return Vec4(AsObject(target).Size(), 0, 0); },
-    [](Entity& target, const Vec4& size) { AsObject(target).SetSize(size); },
-};
-constexpr Movable Scale = {
-    [](const Entity& target) { return Vec4(AsObject(target).LocalScale(), 0); },
-    [](Entity& target, const Vec4& scale) { AsObject(target).SetLocalScale(scale); },
-};
-constexpr Movable Rotation = {
-    [](const Entity& target) {
-      Quat rotation = AsObject(target).LocalRotation();
-      return Vec4(rotation.x, rotation.y, rotation.z, rotation.w);
-    },
-    [](Entity& target, const Vec4& turn) {
-      AsObject(target).SetLocalRotation({turn.w, turn.x, turn.y, turn.z});
-    },
-};
 
 constexpr uint8_t X = 1, Y = 2, Z = 4;
 
 }
 
 Tween MoveTo(Object& object, Vec3 place, float seconds) {
-  return Tweens::To(object, Place, Vec4(place, 0), seconds);
+  return Tweens::To(object, Measures::Place, Vec4(place, 0), seconds);
 }
 Tween MoveXTo(Object& object, float x, float seconds) {
-  return Tweens::To(object, Place, {x, 0, 0, 0}, seconds, X);
+  return Tweens::To(object, Measures::Place, {x, 0, 0, 0}, seconds, X);
 }
 Tween MoveYTo(Object& object, float y, float seconds) {
-  return Tweens::To(object, Place, {0, y, 0, 0}, seconds, Y);
+  return Tweens::To(object, Measures::Place, {0, y, 0, 0}, seconds, Y);
 }
 Tween MoveZTo(Object& object, float z, float seconds) {
-  return Tweens::To(object, Place, {0, 0, z, 0}, seconds, Z);
+  return Tweens::To(object, Measures::Place, {0, 0, z, 0}, seconds, Z);
 }
 Tween MoveBy(Object& object, Vec3 way, float seconds) {
-  return Tweens::Add(object, Place, Vec4(way, 0), seconds);
+  return Tweens::Add(object, Measures::Place, Vec4(way, 0), seconds);
 }
 Tween Shake(Object& object, float strength, float seconds, ShakeStyle style) {
-  return Tweens::Shake(object, Place, {strength, strength, 0, 0}, seconds, style);
+  return Tweens::Shake(object, Measures::Place, {strength, strength, 0, 0}, seconds, style);
 }
 
 Tween SlideTo(Object& frame, Vec2 offset, float seconds) {
-  return Tweens::To(frame, Offset, Vec4(offset, 0, 0), seconds);
+  return Tweens::To(frame, Measures::Offset, Vec4(offset, 0, 0), seconds);
 }
 Tween SlideXTo(Object& frame, float x, float seconds) {
-  return Tweens::To(frame, Offset, {x, 0, 0, 0}, seconds, X);
+  return Tweens::To(frame, Measures::Offset, {x, 0, 0, 0}, seconds, X);
 }
 Tween SlideYTo(Object& frame, float y, float seconds) {
-  return Tweens::To(frame, Offset, {0, y, 0, 0}, seconds, Y);
+  return Tweens::To(frame, Measures::Offset, {0, y, 0, 0}, seconds, Y);
 }
 Tween PivotTo(Object& frame, Vec2 pivot, float seconds) {
-  return Tweens::To(frame, Pivot, Vec4(pivot, 0, 0), seconds);
+  return Tweens::To(frame, Measures::Pivot, Vec4(pivot, 0, 0), seconds);
 }
 Tween SizeTo(Object& frame, Vec2 size, float seconds) {
-  return Tweens::To(frame, Size, Vec4(size, 0, 0), seconds);
+  return Tweens::To(frame, Measures::Size, Vec4(size, 0, 0), seconds);
 }
 
 Tween ScaleTo(Object& object, Vec3 scale, float seconds) {
-  return Tweens::To(object, Scale, Vec4(scale, 0), seconds);
+  return Tweens::To(object, Measures::Scale, Vec4(scale, 0), seconds);
 }
 Tween ScaleTo(Object& object, float scale, float seconds) { return ScaleTo(object, Vec3(scale), seconds); }
 
 Tween TurnTo(Object& object, Vec3 degrees, float seconds) {
   Quat end(glm::radians(degrees));
-  return Tweens::Turn(object, Rotation, {end.x, end.y, end.z, end.w}, seconds);
+  return Tweens::Turn(object, Measures::Rotation, {end.x, end.y, end.z, end.w}, seconds);
 }
 Tween TurnTo(Object& object, float degrees, float seconds) {
   return TurnTo(object, Vec3(0, 0, degrees), seconds);

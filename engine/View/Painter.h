@@ -22,6 +22,14 @@ struct Surroundings {
   bool isOff = false;
 };
 
+// What an effect does to the thing that it plays on.
+struct Change {
+  Mat4 matrix{1};
+  Colour colour;
+  // 1 fills the shape with the colour alone.
+  float flat = 0;
+};
+
 class Painter : public Surroundings {
 public:
   Painter(DrawList& list, const View& view, const Camera* camera) : view(view), camera(camera), list_(list) {}
@@ -39,6 +47,7 @@ public:
   // What is painted now opens or closes a mask.
   MaskStep maskStep = MaskStep::None;
   bool asksAgain = false;
+  std::optional<Change> change;
   // Something moves without being painted anew.
   bool isAlive = false;
 

@@ -106,6 +106,7 @@ Rect Common(Rect a, Rect b) {
 bool IsEmpty(Rect rect) { return rect.low.x >= rect.high.x || rect.low.y >= rect.high.y; }
 
 void PaintOne(Visible& visible, Painter& painter) {
+  if (visible.lentTo) return;
   try {
     visible.Paint(painter);
   } catch (...) {

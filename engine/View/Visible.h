@@ -14,6 +14,10 @@ public:
   int order = 0;
   FIELDS(order)
 
+  // While it lives, it paints this itself, at the right moment between its own pictures: an effect that moves
+  // and tints what it plays on.
+  Handle<Component> lentTo;
+
   // Adds the triangles. Called for each camera that sees the object, after something has changed.
   virtual void Paint(Painter& painter) = 0;
 };
