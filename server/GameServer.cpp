@@ -12,25 +12,20 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
+#include "server/ServerSettings.h"
 
 namespace server {
 
-// Held as long as the server lives; the system lets go of it however the process ends.
-class GameServer::HomeLock {
-public:
-  explicit HomeLock(const std::filesystem::path& home)
-      : file_(open((home / "server.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
-    if (file_ < 0 || flock(file_, LOCK_EX | LOCK_NB) != 0) {
-      if (file_ >= 0) close(file_);
-      throw std::runtime_error("Another server runs in " + home.string());
-    }
-  }
-  ~HomeLock() { close(file_); }
+GameServer::HomeLock::HomeLock(const std::filesystem::path& home)
+    : file_(open((home / "server.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
+  if (file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+  if (file_ >= 0) close(file_);
+  throw std::runtime_error("Another server runs in " + home.string());
+}
 
-private:
-  int file_;
-};
+GameServer::HomeLock::~HomeLock() { close(file_); }
 
 static std::string MakeControlKey() {
   uint8_t bytes[16];
@@ -38,17 +33,32 @@ static std::string MakeControlKey() {
   return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
-GameServer::GameServer(const std::filesystem::path& home)
-    : lock_(std::make_unique<HomeLock>(home)), identity_(Identity::LoadOrMake(home)),
-      database_(home / "server.db") {
-  RegisterAccounts(services_, accounts_, gate_, {});
-  RegisterPlayers(services_, players_);
+static std::filesystem::path ContentFolder() {
+  auto& folder = Vorn::Settings::Of<ServerSettings>().ContentFolder;
+  if (!folder.empty()) return folder.Str();
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / "server";
+}
 
+GameServer::GameServer(const std::filesystem::path& home)
+    : lock_(home), identity_(Identity::LoadOrMake(home)), database_(home / "server.db") {
   auto file = home / "server.address";
   // Players who are still there find a restarted server where it was.
-  auto last = Vorn::ServerAddress::Read(file);
-  Vorn::ServerAddress address{"127.0.0.1", 0, getpid(), MakeControlKey(), identity_.certificate};
-  listener_ = std::make_unique<Listener>(identity_, last ? last->Port : 0,
+  auto last = Vorn::ServerAddress::Read(file).value_or(Vorn::ServerAddress{});
+  Vorn::ServerAddress address{.Host = "127.0.0.1",
+                              .ProcessId = getpid(),
+                              .ControlKey = MakeControlKey(),
+                              .Certificate = identity_.certificate};
+
+  content_ = std::make_unique<ContentServer>(ContentFolder(), last.ContentPort);
+  address.ContentPort = content_->Port();
+  RegisterAccounts(services_, accounts_, gate_,
+                   {.requiredVersion = Vorn::Settings::Of<ServerSettings>().RequiredVersion,
+                    .apiServer = address.Host,
+                    .resourceServer = content_->Address(),
+                    .resourceUrl = content_->Address()});
+  RegisterPlayers(services_, players_);
+
+  listener_ = std::make_unique<Listener>(identity_, last.Port,
                                          Answers{gate_, services_, hubs_, trouble_, address.ControlKey,
                                                  [this](auto& order) { return Obey(order); }});
   address.Port = listener_->Port();
@@ -81,6 +91,15 @@ std::string GameServer::Obey(const std::string& order) {
       words >> times;
       trouble_.Order(method, std::move(status), words ? times : 1);
       return "will fail";
+    }
+  }
+  if (verb == "cut") {
+    std::string fileName;
+    int32_t times = 1;
+    if (words >> fileName) {
+      words >> times;
+      content_->Cut(fileName, words ? times : 1);
+      return "will break off";
     }
   }
   throw Refusal(InvalidArgument, "There is no such order: " + order);

@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's own server for one machine: the other end of every call. It keeps its state in a home folder,
-// listens on a free port of the loopback address and tells its whereabouts in a file there
+// The game's own server for one machine: the other end of every call and every download. It keeps its state in
+// a home folder, listens on free ports of the loopback address and tells its whereabouts in a file there
 // (core/Wire/ServerAddress.h). Two servers never share a home.
 
 #include <filesystem>
@@ -9,6 +9,7 @@
 
 #include "base/Task.h"
 #include "server/Accounts/Accounts.h"
+#include "server/Content/ContentServer.h"
 #include "server/State/Database.h"
 #include "server/Transport/Listener.h"
 
@@ -20,15 +21,23 @@ public:
   explicit GameServer(const std::filesystem::path& home);
   ~GameServer();
 
-  int32_t Port() const { return listener_->Port(); }
   // Ends when somebody has ordered the server to stop.
   base::Task<> WaitForStop() const { return stop_.GetTask(); }
 
 private:
   std::string Obey(const std::string& order);
 
-  class HomeLock;
-  std::unique_ptr<HomeLock> lock_;
+  // Held as long as the server lives; the system lets go of it however the process ends.
+  class HomeLock {
+  public:
+    explicit HomeLock(const std::filesystem::path& home);
+    ~HomeLock();
+
+  private:
+    int file_;
+  };
+
+  const HomeLock lock_;
   const Identity identity_;
   Database database_;
   Players players_{database_};
@@ -38,6 +47,7 @@ private:
   Hubs hubs_;
   Trouble trouble_;
   base::Promise<> stop_;
+  std::unique_ptr<ContentServer> content_;
   std::unique_ptr<Listener> listener_;
 };
 

@@ -15,6 +15,8 @@ int main() {
   sigaddset(&signals, SIGTERM);
   // Every thread made from here on leaves them to the one that waits for them.
   pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  // A client that goes away in the middle of a download must not end the server.
+  signal(SIGPIPE, SIG_IGN);
   try {
     base::Log::SetFile(base::Home::Path("server.log"));
     server::GameServer server(base::Home::Path());

@@ -24,10 +24,12 @@ std::optional<ServerAddress> ServerAddress::Read(const std::filesystem::path& fi
   }
   ServerAddress address;
   std::istringstream lines(text);
-  std::string names[4];
-  lines >> names[0] >> address.Host >> names[1] >> address.Port >> names[2] >> address.ProcessId >>
-      names[3] >> address.ControlKey;
-  if (!lines || names[0] != "host" || names[1] != "port" || names[2] != "process" || names[3] != "control") {
+  auto read = [&](const char* name, auto& value) {
+    std::string found;
+    return lines >> found >> value && found == name;
+  };
+  if (!read("host", address.Host) || !read("port", address.Port) || !read("content", address.ContentPort) ||
+      !read("process", address.ProcessId) || !read("control", address.ControlKey)) {
     return std::nullopt;
   }
   lines.ignore();
@@ -37,8 +39,8 @@ std::optional<ServerAddress> ServerAddress::Read(const std::filesystem::path& fi
 
 void ServerAddress::Write(const std::filesystem::path& file) const {
   base::ReplaceFile(file,
-                    fmt::format("host {}\nport {}\nprocess {}\ncontrol {}\n{}", Host, Port, ProcessId,
-                                ControlKey, Certificate),
+                    fmt::format("host {}\nport {}\ncontent {}\nprocess {}\ncontrol {}\n{}", Host, Port,
+                                ContentPort, ProcessId, ControlKey, Certificate),
                     true);
 }
 

@@ -16,6 +16,8 @@ namespace Vorn {
 struct ServerAddress {
   std::string Host;
   int32_t Port = 0;
+  // Of the content server.
+  int32_t ContentPort = 0;
   int32_t ProcessId = 0;
   std::string ControlKey;
   // The server's own certificate, the one root that its players trust.
@@ -28,8 +30,8 @@ struct ServerAddress {
   void Write(const std::filesystem::path& file) const;
 };
 
-// Gives the server an order: "speed 10", "fail IGachaService/RollAsync 100 \"…\" 2", "stop". Returns its
-// answer; throws RpcError when it refuses or is not there.
+// Gives the server an order: "speed 10", "cut Master.wav 2", "fail IGachaService/RollAsync 100 \"…\" 2",
+// "stop". Returns its answer; throws RpcError when it refuses or is not there.
 std::string OrderServer(const ServerAddress& server, const std::string& order);
 
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "base/Members.h"
+#include "base/Text.h"
+
+namespace server {
+
+struct ServerSettings {
+  static constexpr const char* Section = "Server";
+
+  // Older clients must update before they may log in.
+  base::Text RequiredVersion = "1.0.0";
+  // What the packer has published. Empty means the folder beside the program.
+  base::Text ContentFolder = "";
+  FIELDS(RequiredVersion, ContentFolder)
+};
+
+}
