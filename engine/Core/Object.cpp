@@ -322,6 +322,24 @@ Rect Object::LocalRect() const {
   return {low, low + Size()};
 }
 
+Rect Object::Insets() const {
+  const Anchoring& frame = Anchors();
+  Vec2 low = frame.offset - frame.size * frame.pivot;
+  return {low, low + frame.size};
+}
+
+void Object::SetInsets(Rect insets) {
+  Anchoring frame = Anchors();
+  frame.size = insets.Size();
+  frame.offset = insets.low + frame.size * frame.pivot;
+  SetAnchors(frame);
+}
+
+std::array<Vec3, 4> Object::Corners() const {
+  auto [low, high] = LocalRect();
+  return {ToWorld({low, 0}), ToWorld({low.x, high.y, 0}), ToWorld({high, 0}), ToWorld({high.x, low.y, 0})};
+}
+
 // Where an offset of 0 puts the pivot, in the parent's local units.
 Vec2 Object::AnchorPoint() const {
   if (!parent_ || !parent_->anchoring_) return {0, 0};

@@ -7,6 +7,7 @@
 // Destroying an object takes it out of the tree at once: no search, no layout, no tap finds it, its routines
 // and listeners are gone. Its memory, and with it every handle, goes when the frame ends.
 
+#include <array>
 #include <concepts>
 #include <memory>
 #include <string>
@@ -140,6 +141,11 @@ public:
   void SetSize(Vec2 size);
   // In local units, the pivot lies at 0, 0.
   Rect LocalRect() const;
+  // How far the frame's corners lie from their anchors: the lower left and the upper right one.
+  Rect Insets() const;
+  void SetInsets(Rect insets);
+  // In the world: lower left, upper left, upper right, lower right.
+  std::array<Vec3, 4> Corners() const;
 
   // Tags and layers group objects for searches and cameras; children don't inherit them.
   std::string tag;
