@@ -1,0 +1,96 @@
+#include "core/State/Account.h"
+
+#include "tests/core/State/StateFixture.h"
+
+namespace {
+
+using Vorn::Account;
+namespace fs = std::filesystem;
+
+struct AccountTest : StateFixture {
+  AccountTest() { Forget(); }
+  // What a new start of the program knows.
+  static void Forget() {
+    Account::Instance() = {};
+    Account::headerInfo = nullptr;
+    Account::billingLimitationInfo = nullptr;
+  }
+  static void StartAnew() { Forget(), Account::Load(); }
+  fs::path File() const { return home / "localization" / "One.json"; }
+};
+
+TEST_F(AccountTest, IsKnownAgainAfterAStart) {
+  Account::Load();
+  EXPECT_FALSE(Account::IsCreated());
+  EXPECT_EQ(Account::Nickname(), "");
+
+  Account::SetAccount("0f-guid", 18446744073709551615u, "push", "dele\"te", "名前🎴");
+  Account::Save();
+  StartAnew();
+  EXPECT_TRUE(Account::IsCreated());
+  EXPECT_EQ(Account::Guid(), "0f-guid");
+  EXPECT_EQ(Account::Code(), 18446744073709551615u);
+  EXPECT_EQ(Account::PushToken(), "push");
+  EXPECT_EQ(Account::AccountDeletePassword(), "dele\"te");
+  EXPECT_EQ(Account::Nickname(), "名前🎴");
+  EXPECT_EQ(base::ReadFile(File()).find("guid"), std::string::npos) << "the file gives the account away";
+
+  Account::headerInfo = VORN::HeaderInfo{.UserInfo = VORN::UserInfo{.Name = "Shown"}};
+  EXPECT_EQ(Account::Nickname(), "Shown");
+
+  Account::Remove();
+  Account::Remove();
+  EXPECT_FALSE(fs::exists(File()));
+  StartAnew();
+  EXPECT_FALSE(Account::IsCreated());
+}
+
+TEST_F(AccountTest, ProtectsTheFileOfAnEarlierVersion) {
+  base::ReplaceFile(
+      File(), R"({"UserDatum":{"guid":"g","code":1234,"pushToken":null,"password":"","userName":"n"}})");
+  Account::Load();
+  EXPECT_EQ(Account::Code(), 1234u);
+  EXPECT_EQ(base::ReadFile(File()).find("1234"), std::string::npos);
+  StartAnew();
+  EXPECT_EQ(Account::Guid(), "g");
+}
+
+TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
+  for (std::string content :
+       {"", "{\"UserDatum\":{\"guid\":5}}", "[]", "\x12\x34 no account, but longer than a vector"}) {
+    Forget();
+    base::ReplaceFile(File(), content);
+    Account::Load();
+    EXPECT_FALSE(Account::IsCreated());
+    EXPECT_EQ(base::ReadFile(File()), content);
+  }
+  auto content = base::ReadFile(File());
+  // Another account may not take its place without a trace.
+  Account::OverwriteSaveInheritedUser("new", 5, "", "", "");
+  EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), content);
+  StartAnew();
+  EXPECT_EQ(Account::Guid(), "new");
+}
+
+TEST_F(AccountTest, KeepsWhatItCouldNotSave) {
+  // A file in the place of the folder.
+  base::ReplaceFile(home / "localization", "");
+  EXPECT_ANY_THROW(Account::OverwriteSaveInheritedUser("g", 7, "", "", ""));
+  EXPECT_TRUE(Account::IsCreated());
+  EXPECT_TRUE(Account::HasUnsavedRecord());
+  fs::remove(home / "localization");
+  Account::Save();
+  EXPECT_FALSE(Account::HasUnsavedRecord());
+  StartAnew();
+  EXPECT_EQ(Account::Code(), 7u);
+}
+
+TEST_F(AccountTest, KnowsWhatAPlayerMaySpend) {
+  EXPECT_FALSE(Account::IsBillingLimitOver(500));
+  for (auto [limit, isOver] : {std::pair{0, false}, {1000, false}, {500, false}, {499, true}}) {
+    Account::billingLimitationInfo = VORN::BillingLimitationInfo{.Limit = limit};
+    EXPECT_EQ(Account::IsBillingLimitOver(500), isOver) << limit;
+  }
+}
+
+}
