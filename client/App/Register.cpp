@@ -6,12 +6,14 @@
 #include "client/Scenes/Title/Register.h"
 #include "client/Ui/Register.h"
 #include "engine/Controls/Register.h"
+#include "engine/Motion/Register.h"
 #include "engine/Ui/Register.h"
 
 namespace Vorn {
 
 void RegisterRooms() {
   engine::RegisterUi();
+  engine::RegisterMotion();
   engine::RegisterControls();
   RegisterUi();
   RegisterFrame();

@@ -10,6 +10,7 @@
 #include "engine/Core/Loop.h"
 #include "engine/Draw/TextLayout.h"
 #include "engine/Motion/Tweens.h"
+#include "engine/View/Camera.h"
 #include "engine/View/Painter.h"
 #include "engine/View/Upright.h"
 
@@ -39,7 +40,7 @@ Mat4 At(const EffectSprite& sprite) {
 Mat4 Sized(const Mat4& matrix, Vec2 size) { return glm::scale(matrix, Vec3(size, 1)); }
 
 Mat4 Frame(const Effect& effect, const Painter& painter) {
-  return glm::scale(Upright(effect.Owner(), painter), Vec3(effect.scale, effect.scale, 1));
+  return glm::scale(Upright(effect.Owner(), painter.camera ? &painter.camera->Owner() : nullptr), Vec3(effect.scale, effect.scale, 1));
 }
 
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Log.h"
+#include "base/Random.h"
 #include "engine/Core/Loop.h"
 
 namespace engine {
@@ -90,6 +91,7 @@ float Animator::ClipLength(std::string_view clip) const {
 void Animator::Enter(Layer& layer, const Controller::State& state) {
   layer = {.state = &state, .clip = controller->FindClip(state.clip, kind), .isNew = true};
   if (!layer.clip) return;
+  if (state.startsAnywhere) layer.seconds = double(base::Random::Between(0.0f, layer.clip->seconds));
   for (auto& row : layer.clip->rows) {
     if (row.name.find(':') == row.name.npos) continue;
     try {
@@ -149,7 +151,7 @@ void Animator::Step() {
     Show(layer, from);
     if (controller != kept || !layers_[i].state) return;
     for (int step = 0; step < MostTransitions && Leave(layers_[i], states); ++step) from = -1;
-    if (from < 0) Show(layers_[i], 0);
+    if (from < 0) Show(layers_[i], layers_[i].seconds);
     if (controller != kept) return;
   }
 }

@@ -94,11 +94,15 @@ ClipBook::ClipBook(std::string_view text, std::string file) : file_(std::move(fi
       if (line.words.size() < 3) throw std::invalid_argument("clip NAME SECONDS expected");
       Clip clip{.name = std::string(line.words[1]), .seconds = ReadNumber(line.words[2])};
       if (!(clip.seconds > 0)) throw std::invalid_argument("a clip lasts longer than 0 seconds");
-      for (std::size_t i = 3; i < line.words.size(); ++i) {
-        if (line.words[i] != "loop" && line.words[i] != "cut") {
-          throw std::invalid_argument("loop or cut expected, not " + std::string(line.words[i]));
-        }
-        (line.words[i] == "loop" ? clip.loops : clip.cuts) = true;
+      for (std::string_view word : std::span(line.words).subspan(3)) {
+        if (word == "loop")
+          clip.loops = true;
+        else if (word == "cut")
+          clip.cuts = true;
+        else if (word == "rest")
+          clip.rests = true;
+        else
+          throw std::invalid_argument("loop, cut or rest expected, not " + std::string(word));
       }
       if (!places_.emplace(clip.name, clips_.size()).second) {
         throw std::invalid_argument("there are two clips named " + clip.name);

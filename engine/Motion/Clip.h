@@ -60,8 +60,9 @@ struct Clip {
 
   std::string name;
   float seconds = 1;
-  // `loop`: begins again; `cut`: a figure takes the pose at once instead of gliding into it.
-  bool loops = false, cuts = false;
+  // `loop`: begins again; `cut`: a figure takes the pose at once instead of gliding into it; `rest`: it
+  // stands relaxed, not ready to fight.
+  bool loops = false, cuts = false, rests = false;
   // In the order of their times.
   std::vector<Event> events;
   std::vector<Row> rows;

@@ -71,8 +71,10 @@ Controller::Controller(std::string_view text, std::string file, Bundle& bundle) 
         } else if (auto speed = After(words[i], "speed="); !speed.empty()) {
           state.speedParameter = FindParameter(speed);
           if (!state.speedParameter) state.speed = ReadNumber(speed);
+        } else if (words[i] == "start=any") {
+          state.startsAnywhere = true;
         } else {
-          throw std::invalid_argument("clip=… or speed=… expected, not " + std::string(words[i]));
+          throw std::invalid_argument("clip=…, speed=… or start=any expected, not " + std::string(words[i]));
         }
       }
       layers_.back().states.push_back(std::move(state));

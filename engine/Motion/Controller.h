@@ -3,19 +3,20 @@
 // What an animator plays when. The text form:
 //
 //   clips clips/figures            where the states' clips are; several lines add up
-//   flag EnemyVorn                 parameters: flag, trigger, whole and number, the last two with a first
-//   value number Pace 1
+//   flag EnemyVorn                 parameters: flag, trigger, whole and number, these with a first value
+//   number Pace 1
 //
 //   layer Body
-//   state Fighting
+//   state Fighting start=any
 //     when EnemyVorn and Pace > 2 go Walk
 //   state Attack_01 speed=1.5
 //     end go Fighting              when the clip is over
 //   state Walk clip=Stroll speed=Pace
 //
 // A layer begins with its first state. A state plays the clip of its own name unless told; `speed` is a
-// number or a number parameter. The first transition whose conditions hold is taken: a flag or trigger, `not`
-// a flag, or a comparison by > < = or <>. A trigger that led to a transition is spent.
+// number or a number parameter; `start=any` begins anywhere in the clip, so that a crowd doesn't move in
+// step. The first transition whose conditions hold is taken: a flag or trigger, `not` a flag, or a comparison
+// by > < = or <>. A trigger that led to a transition is spent.
 
 #include <map>
 #include <memory>
@@ -54,6 +55,7 @@ public:
     std::string name, clip;
     float speed = 1;
     std::optional<std::size_t> speedParameter;
+    bool startsAnywhere = false;
     std::vector<Transition> transitions;
   };
   struct Layer {

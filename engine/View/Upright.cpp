@@ -3,15 +3,14 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 
-#include "engine/View/Camera.h"
-#include "engine/View/Painter.h"
-
 namespace engine {
 
-Mat4 Upright(const Object& object, const Painter& painter) {
+Mat4 Upright(const Object& object, const Object* eye) {
+  constexpr float Facing = 0.99f;
   const Mat4& world = object.LocalToWorld();
-  if (!painter.camera) return world;
-  Mat4 matrix = glm::translate(Mat4(1), Vec3(world[3])) * glm::mat4_cast(painter.camera->Owner().Rotation());
+  Quat rotation = eye ? eye->Rotation() : Quat(1, 0, 0, 0), own = object.Rotation();
+  if (glm::dot(rotation * Vec3(0, 0, 1), own * Vec3(0, 0, 1)) > Facing) rotation = own;
+  Mat4 matrix = glm::translate(Mat4(1), Vec3(world[3])) * glm::mat4_cast(rotation);
   return glm::scale(matrix, Vec3(glm::length(Vec3(world[0])), glm::length(Vec3(world[1])), 1));
 }
 

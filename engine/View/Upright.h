@@ -4,10 +4,9 @@
 
 namespace engine {
 
-class Painter;
-
-// Where a cut-out stands when it faces whoever draws it: its foot at the object's place, its picture in the
-// plane of the camera's, as large as the object's scale says. On a canvas it just lies in its object's plane.
-Mat4 Upright(const Object& object, const Painter& painter);
+// Where a cut-out stands when it faces whoever looks: its foot at the object's place, its picture in the plane
+// of the eye's, as large as the object's scale says. The eye is a camera's object, or none on a canvas that
+// lies over all cameras. What faces the eye anyway keeps its turn in the picture.
+Mat4 Upright(const Object& object, const Object* eye);
 
 }

@@ -14,7 +14,23 @@ Cutout Cut(const Puppet& puppet, double scale) {
     Image picture = RasteriseTight(part.svg, scale);
     if (!picture.IsEmpty()) cutout.parts.push_back({part.name, part.bone, std::move(picture)});
   }
+  // Beasts name what they stand on among their marks.
+  for (auto& mark : puppet.marks) {
+    if (mark.name == "Sole") cutout.soles.push_back({mark.bone, mark.x, mark.y});
+  }
+  std::erase_if(cutout.marks, [](auto& mark) { return mark.name == "Sole"; });
   return cutout;
+}
+
+// Whose weapons are swung alike.
+std::string ClipsOf(Weapon weapon) {
+  switch (weapon) {
+  case Weapon::Katana:
+  case Weapon::Umbrella: return "blade";
+  case Weapon::Bow: return "bow";
+  case Weapon::Horn: return "shout";
+  default: return "long";
+  }
 }
 
 }
@@ -22,6 +38,7 @@ Cutout Cut(const Puppet& puppet, double scale) {
 std::string Cutout::Text() const {
   std::string text = format("scale {:g}\n", scale);
   if (!clips.empty()) text += format("clips {}\n", clips);
+  if (!colour.empty()) text += format("colour {}\n", colour);
   for (auto& bone : bones) {
     text += format("bone {} {} {:.1f} {:.1f}\n", bone.name, bone.parent.empty() ? "-" : bone.parent, bone.x,
                    bone.y);
@@ -33,6 +50,9 @@ std::string Cutout::Text() const {
                      picture.width, picture.height);
     }
   }
+  for (auto& sole : soles) {
+    text += format("sole {} {:.1f} {:.1f} {:.1f}\n", sole.bone, sole.x, sole.y, sole.radius);
+  }
   for (auto& mark : marks) text += format("mark {} {} {:.1f} {:.1f}\n", mark.name, mark.bone, mark.x, mark.y);
   return text;
 }
@@ -41,6 +61,16 @@ Cutout CutFighter(const FighterLook& look, const View& view, double scale) {
   Pose pose = view.isPiece ? FightingPose(look.weapon) : HomePose(look.weapon);
   Brush brush;
   Cutout cutout = Cut(BuildFighter(brush, look, view, pose), scale);
+  cutout.clips = ClipsOf(look.weapon);
+  cutout.colour = format("{}", SideColour(look.side));
+  // Feet, seat and crown.
+  double foot = view.isPiece ? .95 : 1, head = view.isPiece ? 2.5 : 1.08,
+         wide = view.isPiece ? 1.45 : look.width;
+  for (auto bone : {"foot_far", "foot_near"}) {
+    for (double x : {-70., 40.}) cutout.soles.push_back({bone, x, 54 * foot});
+  }
+  cutout.soles.push_back({"body", 0, 0, 80 * wide});
+  cutout.soles.push_back({"head", 8 * head, -112 * head, 112 * head});
   auto swap = [&](std::string_view part, std::string_view word, const View& changed) {
     Brush again;
     Puppet puppet = BuildFighter(again, look, changed, pose);

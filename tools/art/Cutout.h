@@ -4,10 +4,12 @@
 // tells bones, order and places:
 //
 //   scale 0.3                                 pixels a unit
-//   clips wolf                                beasts only: whose clips it plays
+//   clips wolf                                whose form of the clips it plays
+//   colour #FF5A3C                            its alignment's, for the trail of its weapon
 //   bone fore_near arm_near 0 158             name, parent or "-", joint in the parent's units
 //   part fore_near fore_near -19 -12 34 60    picture, bone, left and top from the joint, size in pixels
 //   swap head.joy head -97 -240 180 201       a picture that can take the place of the part "head"
+//   sole foot_near -70 51 0                   a point, with a radius, that never sinks into the ground
 //   mark Efx_Point_Ground ground 0 0          where effects hold on
 //
 // Parts come in drawing order, the farthest first.
@@ -23,12 +25,18 @@ struct Piece {
   Image picture; // left and top count from the joint
 };
 
+struct Sole {
+  std::string bone;
+  double x = 0, y = 0, radius = 0;
+};
+
 struct Cutout {
   double scale = 1;
-  std::string clips;
+  std::string clips, colour;
   std::vector<Bone> bones;
   std::vector<Piece> parts, swaps;
   std::vector<Mark> marks;
+  std::vector<Sole> soles;
 
   std::string Text() const;
 };

@@ -17,6 +17,7 @@
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
 #include "engine/Input/Input.h"
+#include "engine/Motion/Register.h"
 #include "engine/Ui/Register.h"
 #include "engine/View/Stage.h"
 #include "tools/look/Content.h"
@@ -76,6 +77,7 @@ int main(int count, char** arguments) {
     Window window({.width = number(3, 1080), .height = number(4, 1920), .headless = how != "--window"});
     Bundle::SetBuiltIn(look::OpenContent());
     RegisterUi();
+    RegisterMotion();
     RegisterControls();
     Input::Open(window);
     Stage::Open(window);

@@ -10,10 +10,13 @@
 
 #include "engine/Core/Loop.h"
 #include "engine/Effects/Effect.h"
+#include "engine/Figures/Figure.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Image.h"
 #include "engine/View/Stage.h"
+#include "tools/art/Cutout.h"
 #include "tools/look/Content.h"
+#include "tools/pack/Pages.h"
 #include "tools/strip/GallerySource.h"
 
 using namespace engine;
@@ -123,15 +126,88 @@ std::vector<Pixels> PlayEffect(const std::string& name, std::vector<float> momen
   return frames;
 }
 
+// A figure as the game's bundles hold it.
+std::shared_ptr<Bundle> Cut(const std::string& name) {
+  auto files = std::make_shared<MemorySource>();
+  auto add = [&](const std::string& folder, const art::Cutout& cutout) {
+    files->Put(folder + "/figure.txt", cutout.Text());
+    std::vector<pack::SpritePicture> sprites;
+    for (auto* list : {&cutout.parts, &cutout.swaps}) {
+      for (auto& piece : *list) {
+        if (!piece.picture.IsEmpty()) sprites.push_back({folder + "/" + piece.name, piece.picture});
+      }
+    }
+    for (auto& file : pack::MakePages(folder + "/parts", std::move(sprites)))
+      files->Put(file.path, file.content);
+  };
+  art::Gallery gallery;
+  if (auto* look = gallery.Fighters().Find(name)) {
+    add("home", art::CutFighter(*look, {}, 0.5));
+    add("front", art::CutFighter(*look, {.isPiece = true}, 0.3));
+    add("back", art::CutFighter(*look, {.isBack = true, .isPiece = true}, 0.3));
+    add("front-right", art::CutFighter(*look, {.isPiece = true, .isMirrored = true}, 0.3));
+    add("back-right", art::CutFighter(*look, {.isBack = true, .isPiece = true, .isMirrored = true}, 0.3));
+  } else {
+    art::Brush brush;
+    add("front", art::CutBeast(gallery.ReadBeast(brush, name), 0.4));
+  }
+  return std::make_shared<Bundle>(files);
+}
+
+std::vector<Pixels> PlayClip(const std::string& who, const std::string& state, const std::string& side) {
+  Window window({.width = 420, .height = 400, .headless = true});
+  Stage::Open(window);
+  auto bundle = Cut(who);
+  auto& canvas = Object::Create("Canvas").Add<Canvas>();
+  canvas.scaling = CanvasScale::Pixels;
+  Object& ground = Object::Create("Ground", &canvas.Owner());
+  ground.Add<Image>().SetColour(Colour::FromHex(0x8A74DC));
+  ground.SetSize({4000, 4000});
+  Object& object = Object::Create(who, &canvas.Owner());
+  object.SetLocalPosition({0, -140, 0});
+  bool isAway = side.starts_with("back"), isRight = side.ends_with("right");
+  object.SetLocalAngles({0, isAway ? (isRight ? 45 : -45) : (isRight ? 135 : -135), 0});
+  auto& animator = object.Add<Animator>();
+  auto& figure = object.Add<Figure>();
+  figure.look = FigureLook::Load(*bundle, side == "home" ? "home" : "front");
+  if (!figure.look) throw std::runtime_error("there is no figure " + who);
+  figure.scale = side == "home" ? 0.3f : 0.19f;
+  animator.controller =
+      Controller::Load(Bundle::BuiltIn(), side == "home" ? "controllers/home" : "controllers/piece");
+  animator.kind = figure.look->View(FigureSide::Front).clips;
+  // What hangs swings in first.
+  for (int i = 0; i < 30; ++i) Loop::RunFrame(Step);
+  animator.Play(state);
+  Loop::RunFrame(0);
+  auto* clip = animator.Current().clip;
+  if (!clip) throw std::runtime_error("there is no clip " + state);
+  std::vector<Pixels> frames;
+  for (int i = 0; i < 9; ++i) {
+    float moment = clip->seconds * float(i) / 8;
+    while (animator.Current().clip == clip && animator.Current().time * clip->seconds + Step / 2 < moment) {
+      Loop::RunFrame(Step);
+    }
+    frames.push_back(Stage::Shoot());
+  }
+  std::cout << who << ", " << state << ": " << Stage::Calls() << " calls\n";
+  Loop::Reset();
+  return frames;
+}
+
 }
 
 int main(int count, char** arguments) {
-  if (count < 4 || std::string_view(arguments[1]) != "effect") {
-    std::cerr << "usage: strip effect NAME FILE.png [SECONDS…]\n";
+  std::string what = count > 3 ? arguments[1] : "";
+  if (what != "effect" && (what != "clip" || count < 5)) {
+    std::cerr << "usage: strip effect NAME FILE.png [SECONDS…] | strip clip WHO STATE FILE.png [SIDE]\n";
     return 2;
   }
   try {
     Bundle::SetBuiltIn(look::OpenContent());
+    if (what == "clip") {
+      Write(PlayClip(arguments[2], arguments[3], count > 5 ? arguments[5] : "front"), arguments[4]);
+      return 0;
+    }
     std::vector<float> moments;
     for (int i = 4; i < count; ++i) moments.push_back(std::strtof(arguments[i], nullptr));
     Write(PlayEffect(arguments[2], moments), arguments[3]);
