@@ -3,6 +3,8 @@
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 # Without it the cache would miss in every other clone and worktree.
 export CCACHE_BASEDIR=$PWD
+# The local server is never behind the proxy that the machine may use.
+export no_proxy=127.0.0.1,localhost,${no_proxy:-${NO_PROXY:-}}
 
 stop() { echo "$*" >&2; exit 1; }
 

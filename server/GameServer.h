@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's own server for one machine: the other end of every call and every download. It keeps its state in
-// a home folder, listens on free ports of the loopback address and tells its whereabouts in a file there
+// The game's own server for one machine: the other end of every call and every download. It keeps its state
+// in a home folder, listens on free ports of the loopback address and tells its whereabouts in a file there
 // (core/Wire/ServerAddress.h). Two servers never share a home.
 
 #include <filesystem>

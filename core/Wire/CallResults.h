@@ -18,8 +18,8 @@ inline constexpr const char* FailedCallMessage = "通信失敗時のメッセー
 
 // The outcome of a call to a service, whatever it answers.
 struct ServiceOutcome {
-  // The headers of the answer; absent when none arrived.
-  std::optional<Headers> Metadata;
+  // The headers of the answer.
+  Headers Metadata;
   std::optional<RpcStatus> Status;
   base::Text Message;
   // The player has been told, or need not be.

@@ -8,7 +8,6 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -73,8 +72,7 @@ class Channel {
 public:
   struct Reply {
     RpcStatus status;
-    // Absent when the server never answered.
-    std::optional<Headers> headers;
+    Headers headers;
     std::string body;
     // Ended from this side, by Shutdown.
     bool isCancelled = false;

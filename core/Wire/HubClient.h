@@ -3,9 +3,10 @@
 // One live connection to one hub of the server:
 //
 //   auto receiver = std::make_shared<HubReceiver>();
-//   receiver->On(IChatHubReceiver::OnReceiveDirectTextMessage, [](Ref<ChatTextMessage> message) { … });
-//   Task<std::shared_ptr<ChatHubClient>> connecting = ChatHubClient::ConnectAsync(connection, receiver,
-//   post); … hub->Call(IChatHub::SendDirectTextMessageAsync, userId, "…");
+//   receiver->On(IChatHubReceiver::OnJoinDMChat, [] { … });
+//   auto connecting = HubClient<IChatHub>::ConnectAsync(connection, receiver, post);
+//   …
+//   connecting.Result()->Call(IChatHub::SendDirectTextMessageAsync, userId, "…");
 //
 // Answers end the task of their call, on a thread of gRPC. Pushes are handed to `post`, which runs them on
 // the main thread in the order in which they came. A connection never comes back: once it has ended, every

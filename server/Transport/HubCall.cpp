@@ -23,7 +23,7 @@ grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
                                                grpc::GenericCallbackServerContext& context) {
   try {
     auto admission = shared.answers.gate.Admit(context.method(), FindHeader(context, "auth-token-bin"));
-    shared.answers.trouble.Meet(context.method().substr(1));
+    shared.answers.trouble.Meet(context.method());
     std::shared_ptr<HubCall> call(new HubCall(shared, hub, context, {admission.userId, {}}, admission.keys));
     call->self_ = call;
     context.AddInitialMetadata(Vorn::HubFrame::VersionHeader, Vorn::HubFrame::Version);
@@ -40,9 +40,7 @@ grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
 
 HubCall::HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context, Caller caller,
                  Vorn::KeyPair keys)
-    : HubPeer(std::move(caller)), shared_(shared), hub_(hub),
-      service_(context.method().substr(1, context.method().rfind('/') - 1)), keys_(std::move(keys)),
-      context_(&context) {
+    : HubPeer(std::move(caller)), shared_(shared), hub_(hub), keys_(std::move(keys)), context_(&context) {
   shared_.running.Enter();
 }
 
@@ -51,7 +49,7 @@ void HubCall::Work(std::function<void()> step) {
     try {
       step();
     } catch (...) {
-      End(SortFailure(service_));
+      End(SortFailure("a hub"));
     }
   });
 }
@@ -103,7 +101,7 @@ void HubCall::End(const Vorn::RpcStatus& status) {
   try {
     if (hub_.left) hub_.left(*this);
   } catch (...) {
-    SortFailure(service_);
+    SortFailure("a hub");
   }
   // Once finished, gRPC may let go of the call before this function has let go of the lock.
   auto self = self_;

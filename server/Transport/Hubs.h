@@ -41,13 +41,12 @@ public:
 
 class Hub {
 public:
-  // Both run in order with the peer's calls.
+  // Both run in order with the peer's calls; `left` comes also when `joined` has refused.
   std::function<void(HubPeer&)> joined, left;
 
   template <class Contract, class Signature, class Handler>
   void On(const VORN::Method<Contract, Signature>& method, Handler handler) {
-    handlers_[method.id] = {std::string(method.name),
-                            [handler = std::move(handler)](HubPeer& peer, auto request) {
+    handlers_[method.id] = {method.Path(), [handler = std::move(handler)](HubPeer& peer, auto request) {
                               return VORN::Method<Contract, Signature>::Answer(request, handler, peer);
                             }};
   }
@@ -56,23 +55,16 @@ public:
   std::string Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const;
 
 private:
-  friend class Hubs;
   struct Handler {
-    // SERVICE/METHOD
-    std::string name;
+    std::string path;
     std::function<std::string(HubPeer&, std::string_view)> answer;
   };
-  std::string service_;
   std::unordered_map<int32_t, Handler> handlers_;
 };
 
 class Hubs {
 public:
-  template <class Contract> Hub& Add() {
-    auto& hub = hubs_[std::string(Contract::Name)];
-    hub.service_ = Contract::Name;
-    return hub;
-  }
+  template <class Contract> Hub& Add() { return hubs_[std::string(Contract::Name)]; }
   const Hub* Find(const std::string& name) const {
     auto found = hubs_.find(name);
     return found == hubs_.end() ? nullptr : &found->second;

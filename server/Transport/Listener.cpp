@@ -10,14 +10,18 @@
 
 namespace server {
 
+static constexpr std::string_view HubEnding = "/Connect";
+
 struct Listener::Inner : grpc::CallbackGenericService {
   explicit Inner(Answers answers) : shared{std::move(answers), {}} {}
 
   grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
-    std::string method = context->method();
-    auto border = method.rfind('/');
-    auto* hub = method.substr(border) == "/Connect" ? shared.answers.hubs.Find(method.substr(1, border - 1))
-                                                    : nullptr;
+    // "/IChatHub/Connect", or whatever somebody sends instead.
+    std::string_view method = context->method();
+    bool isHub = method.starts_with('/') && method.ends_with(HubEnding) && method.size() > HubEnding.size();
+    auto* hub =
+        isHub ? shared.answers.hubs.Find(std::string(method.substr(1, method.size() - 1 - HubEnding.size())))
+              : nullptr;
     if (hub) return HubCall::Start(shared, *hub, *context);
     return new ServiceCall(shared, *context);
   }

@@ -39,7 +39,7 @@ std::string ServiceCall::AnswerOrThrow() {
     return answers.obey(request);
   }
   auto admission = answers.gate.Admit(method_, FindHeader(context_, "auth-token-bin"));
-  answers.trouble.Meet(method_.substr(1));
+  answers.trouble.Meet(method_);
   Caller caller{admission.userId, FindHeader(context_, "x-application_version")};
   auto answer =
       answers.services.Answer(method_, caller, Vorn::MessageCipher::Decipher(admission.keys, request));

@@ -3,8 +3,7 @@
 // Which code answers which method. Every room registers its handlers here, by the rows of the service
 // contracts:
 //
-//   services.On(ICardService::SaveDeckName, [&](const Caller& caller, int64_t deckId, Text name) -> int64_t {
-//   … });
+//   services.On(IUserService::SendLikeAsync, [&](const Caller& caller, int64_t userId) { … });
 //
 // A handler runs on a worker thread, beside others. It answers by returning and refuses by throwing Refusal.
 // Methods without a handler answer ErrorCodeUnKnown.

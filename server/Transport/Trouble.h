@@ -14,12 +14,12 @@ public:
   // `method` is SERVICE/METHOD, of hubs too; the next `times` calls of it get this status.
   void Order(const std::string& method, Vorn::RpcStatus status, int32_t times) {
     std::lock_guard lock(mutex_);
-    orders_.insert_or_assign(method, Ordered{std::move(status), times});
+    orders_.insert_or_assign("/" + method, Ordered{std::move(status), times});
   }
-  // Throws the refusal that is due, if one is.
-  void Meet(const std::string& method) {
+  // Throws the refusal that is due for "/SERVICE/METHOD", if one is.
+  void Meet(const std::string& path) {
     std::lock_guard lock(mutex_);
-    auto found = orders_.find(method);
+    auto found = orders_.find(path);
     if (found == orders_.end()) return;
     auto status = found->second.status;
     if (--found->second.times <= 0) orders_.erase(found);

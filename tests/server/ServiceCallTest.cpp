@@ -108,6 +108,8 @@ TEST_F(Services, NonsenseGetsAStatus) {
   EXPECT_EQ(raw("/ITestService/Join", MessageCipher::Encipher(keys, "\xff")), server::InvalidArgument);
   EXPECT_EQ(raw("/ITestService/Join", ""), server::InvalidArgument);
   EXPECT_EQ(raw("/Control/Order", "stop"), server::PermissionDenied);
+  for (auto* path : {"", "Connect", "/Connect", "//Connect", "/ITestService"})
+    EXPECT_NE(raw(path, ""), 0) << path;
   EXPECT_EQ(raw("/", ""), server::InvalidArgument);
   EXPECT_TRUE(connection->Call(ITestService::WhoAmI).Result().IsSuccess());
 }
