@@ -14,6 +14,9 @@ public:
   static constexpr int32_t HarmonizeInterval = 3;
   // A clock that lags further behind jumps.
   static constexpr int32_t AllowableDelayTickCount = 6;
+  // The hub stamps commands that far ahead of its clock: a tick, rounded up. So none falls into a tick that
+  // its latest answer has already let somebody run.
+  static constexpr base::TimeSpan CommandLead{base::TicksPerSecond / TPS + 1};
 
   // When tick 0 began, by the hub's clock.
   base::DateTime MultiBattleStart;

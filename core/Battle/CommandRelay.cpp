@@ -76,7 +76,10 @@ void CommandRelay::ReceiveBattleCommand(const Ref<BattleCommandBase>& command) {
   base.SetSenderId(command->UserId);
   base.SetProcessedTick(BattleData::Instance->BattleTimer.CalcTick(command->Time));
   base.SetSequenceNo(command->SequenceNo);
-  inputs->処理待ち.push_back(*input);
+  // In the hub's order, even if a broken connection has mixed them up.
+  auto later = std::ranges::find_if(
+      inputs->処理待ち, [&](auto& other) { return BaseOf(other).SequenceNo > command->SequenceNo; });
+  inputs->処理待ち.insert(later, *input);
 }
 
 std::string CommandRelay::LogLine(const BattleCommandBase& command) {

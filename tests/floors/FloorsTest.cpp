@@ -29,7 +29,7 @@ const std::vector<Floor> house = {
      {"base", "core", "engine"},
      {"Loader", "Sound", "Ui", "Frame", "Net", "Common", "Api", "Scenes", "App"}},
     {"server", {"base", "core"}, {}},
-    {"tools", {"base", "core", "engine"}, {"art", "pack", "look", "strip"}},
+    {"tools", {"base", "core", "engine"}, {"art", "pack", "battle", "look", "strip"}},
 };
 
 // The n-th folder of "core/Beit/Reader.h"; files have no folder name.

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <random>
+
+#include "core/Battle/BattleData.h"
+
+namespace battle {
+
+using namespace Battle;
+
+// Plays for one member. A sensible bot summons where it scores, uses its skills when they strike somebody and
+// calls back who is nearly down. A wild one tries anything, sense or not.
+class Bot {
+public:
+  Bot(int64_t memberId, uint32_t seed, bool isWild = false)
+      : memberId_(memberId), random_(seed), isWild_(isWild) {}
+
+  // What the member does now; asked a few times a second.
+  std::optional<入力> Play(const BattleData& battle);
+  int64_t MemberId() const { return memberId_; }
+
+private:
+  std::optional<入力> PlayWildly(const BattleData& battle);
+  std::optional<入力> Summon(const BattleData& battle, const Unit& unit);
+  int32_t Below(int32_t limit) { return int32_t(random_() % uint32_t(std::max(limit, 1))); }
+
+  int64_t memberId_;
+  std::mt19937 random_;
+  bool isWild_;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "tools/battle/Bot.h"
+#include "tools/battle/Script.h"
+#include "tools/battle/StandIn.h"
+
+namespace battle {
+
+// Plays a battle as fast as it goes, without a hub: every command is applied in the tick that it names.
+class Match : public StandIn {
+public:
+  explicit Match(const Script& script);
+
+  // Plays the script; with bots they do the rest, and the script grows by what they do. False when the tables
+  // don't make a battle.
+  bool Play(bool withBots);
+  // Outcome, score and hash, a line for each member.
+  std::string Report() const;
+
+  Script script;
+
+private:
+  void Act(std::vector<Bot>& bots, std::size_t& next);
+
+  std::string report_;
+};
+
+}
