@@ -2,9 +2,12 @@
 
 #include "client/App/RuntimeInitializer.h"
 #include "client/Frame/FrameHooks.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Frame/Register.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Scenes/Title/Register.h"
 #include "client/Ui/Register.h"
+#include "client/Ui/UiHooks.h"
 #include "engine/Controls/Register.h"
 #include "engine/Motion/Register.h"
 #include "engine/Ui/Register.h"
@@ -20,6 +23,8 @@ void RegisterRooms() {
   RegisterTitle();
 
   FrameHooks::Get().Initialize = RuntimeInitializer::Initialize;
+  UiHooks::Get().CloseLoading = LoadingManager::CloseLoading;
+  UiHooks::Get().ToTitle = SceneManager::ToTitle;
 }
 
 }

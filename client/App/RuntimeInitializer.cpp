@@ -1,5 +1,8 @@
 #include "client/App/RuntimeInitializer.h"
 
+#include "client/Ui/Overlays/CommonCanvasManager.h"
+#include "client/Ui/Overlays/ToolTipCanvasManager.h"
+#include "client/Ui/TapEffects/TapEffectCanvasManager.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/StreamingAssetLoader.h"
@@ -10,6 +13,9 @@ void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
   ツール::InchikiDispatcher::CreateInstance();
   StreamingAssetLoader::Rubynize();
+  CommonCanvasManager::Initialize();
+  TapEffectCanvasManager::Initialize();
+  ToolTipCanvasManager::Initialize();
   QueltoSharp::Library::Startup();
   isInitialized_ = true;
 }

@@ -3,11 +3,17 @@
 #include "client/Ui/Dialogs/DialogBody.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Legal/LawButton.h"
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "client/Ui/Overlays/TooltipManage.h"
+#include "client/Ui/Parts/BuildNumberText.h"
 #include "client/Ui/Parts/CommonButton.h"
+#include "client/Ui/Parts/SafeAreaPadding.h"
+#include "client/Ui/Parts/TabWindowController.h"
+#include "client/Ui/TapEffects/TapEffect.h"
 #include "client/Ui/Tutorial/DashedFrame.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "engine/Effects/Effect.h"
 
 namespace Vorn {
 
@@ -16,14 +22,21 @@ void RegisterUi() {
   RegisterComponent<BazButton>("BazButton");
   RegisterComponent<CommonButton>("CommonButton");
   RegisterComponent<BlurredScreen>("BlurredScreen");
+  RegisterComponent<BuildNumberText>("BuildNumberText");
   RegisterComponent<DashedFrame>("DashedFrame");
   RegisterComponent<Dialog>("Dialog");
   RegisterComponent<DialogBody>("DialogBody");
   RegisterComponent<DialogButton>("DialogButton");
   RegisterComponent<DialogManager>("DialogManager");
+  RegisterComponent<engine::Effect>("Effect");
+  RegisterComponent<LawButton>("LawButton");
+  RegisterComponent<SafeAreaAdjuster>("SafeAreaAdjuster");
+  RegisterComponent<SafeAreaPadding>("SafeAreaPadding");
   RegisterComponent<SimpleDialog>("SimpleDialog");
   RegisterComponent<SimpleScrollTextDialogContent>("SimpleScrollTextDialogContent");
   RegisterComponent<SimpleTextDialogContent>("SimpleTextDialogContent");
+  RegisterComponent<TabWindowController>("TabWindowController");
+  RegisterComponent<TapEffect>("TapEffect");
   RegisterComponent<ToasterItem>("ToasterItem");
   RegisterComponent<ToasterManager>("ToasterManager");
   RegisterComponent<TooltipBoard>("TooltipBoard");

@@ -40,6 +40,18 @@ FT_Library Library() {
   return library;
 }
 
+// Common signs that the fonts lack are drawn as the nearest ones that they have.
+char32_t Drawable(char32_t letter) {
+  switch (letter) {
+  case U'【': return U'〈';
+  case U'】': return U'〉';
+  case U'［': return U'[';
+  case U'］': return U']';
+  case U'～': return U'〜';
+  default: return letter;
+  }
+}
+
 // Adds one channel of a letter's picture. The picture's first row is its top, the page's first row its
 // bottom.
 void Paint(const FT_Bitmap& bitmap, int left, int bottom, uint8_t* to) {
@@ -96,8 +108,10 @@ std::vector<Font::Letter> Font::Shape(std::u32string_view text) const {
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
   hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_CHARACTERS);
-  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0,
-                      int(text.size()));
+  std::u32string drawable(text);
+  std::ranges::transform(text, drawable.begin(), Drawable);
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(drawable.data()), int(drawable.size()), 0,
+                      int(drawable.size()));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   // Letters that melt into one would leave characters without a picture of their own.

@@ -1,19 +1,10 @@
 #include "client/Ui/Dialogs/DialogMoves.h"
 
-#include "engine/Motion/Tweens.h"
+#include "engine/Motion/UiTweens.h"
 #include "engine/Ui/MeshEffect.h"
 #include "engine/View/Scenery.h"
 
 namespace Vorn {
-
-namespace {
-
-engine::Tween FadeTo(engine::CanvasGroup& group, float alpha, float seconds) {
-  return engine::Tweens::Count(group, group.GetAlpha(), alpha, seconds,
-                               [&group](float value) { group.SetAlpha(value); });
-}
-
-}
 
 void DialogMoves::Enter(engine::Object& frame) {
   constexpr float Seconds = 0.22f, Scale = 0.86f, Below = 40;
@@ -39,13 +30,13 @@ void DialogMoves::Leave(engine::Object& frame) {
   if (!group) group = &frame.Add<engine::CanvasGroup>();
   group->blocksTaps = false;
   engine::ScaleTo(frame, Scale, Seconds);
-  FadeTo(*group, 0, Seconds).OnEnd([&frame] { frame.Destroy(); });
+  engine::FadeTo(*group, 0, Seconds).OnEnd([&frame] { frame.Destroy(); });
 }
 
 void DialogMoves::Veil(engine::CanvasGroup& veil, bool isShown) {
   constexpr float Seconds = 0.15f;
   engine::KillTweens(veil);
-  FadeTo(veil, isShown ? 1 : 0, Seconds);
+  engine::FadeTo(veil, isShown ? 1 : 0, Seconds);
 }
 
 }
