@@ -58,6 +58,14 @@ void Bundle::ReadIndex(const std::string& path, const std::string& content) {
 }
 
 std::shared_ptr<Sprite> Bundle::FindSprite(std::string_view name) {
+  if (auto sprite = FindOwnSprite(name)) return sprite;
+  if (this != &BuiltIn()) return BuiltIn().FindSprite(name);
+  std::lock_guard lock(mutex_);
+  Report(std::string(name), "there is no such sprite");
+  return nullptr;
+}
+
+std::shared_ptr<Sprite> Bundle::FindOwnSprite(std::string_view name) {
   std::lock_guard lock(mutex_);
   auto key = base::ToLower(name);
   auto& kept = kept_["sprite " + key];
@@ -71,8 +79,6 @@ std::shared_ptr<Sprite> Bundle::FindSprite(std::string_view name) {
   } else if (auto page = FindPage(key + ".png")) {
     sprite = Sprite::Whole(std::string(name), page);
   }
-  if (!sprite && this != &BuiltIn()) return BuiltIn().FindSprite(name);
-  if (!sprite) Report(std::string(name), "there is no such sprite");
   kept = sprite;
   return sprite;
 }

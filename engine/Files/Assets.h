@@ -32,6 +32,8 @@ public:
 
   // Any thread. Pages are decoded once, on whichever thread first asks for one of their sprites.
   std::shared_ptr<Sprite> FindSprite(std::string_view name);
+  // In this bundle only, and without a word when it has none.
+  std::shared_ptr<Sprite> FindOwnSprite(std::string_view name);
   std::shared_ptr<Template> FindTemplate(std::string_view path);
   std::optional<std::string> ReadFile(std::string_view path);
   const FileSource& Source() const { return *source_; }

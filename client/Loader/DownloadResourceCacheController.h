@@ -1,0 +1,81 @@
+#pragma once
+
+// The downloaded files on this device. An index remembers each with the digest that it had when it came; it
+// is what tells whether a file has to be fetched again. A file is handed out only after it was found to be
+// whole in this run: either it has just been downloaded, or the check at the start has read it. A file that
+// fails the check is deleted, and so fetched once more.
+//
+// Any thread.
+
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/Task.h"
+#include "core/Tools/DownloadResource.h"
+
+namespace Vorn {
+
+class DownloadResourceCacheController {
+public:
+  static constexpr const char* BasePath = "DownloadCache";
+
+  // Decides where all this lies. Once, at the program's start.
+  static void Initialize();
+  static const std::string& CachePath() { return cachePath_; }
+  static std::string CacheDownloadResourceListPath() { return cachePath_ + "/cache_download_resources.json"; }
+
+  // Reads the index. One that can't be read is deleted. With `scanCache` the files are checked too.
+  static void LoadCacheList(bool scanCache);
+  // There is no such file, or another version of it.
+  static bool IsNeedDownload(const DownloadResource& resource);
+  static bool CheckFileConsistency(const std::string& filePath, const DownloadResource& resource);
+  static bool CheckFileConsistency(std::span<const uint8_t> bytes, const DownloadResource& resource);
+
+  // A file has been downloaded and lies in its place.
+  static void SaveCache(const std::string& fileFullPath, const DownloadResource& resource);
+  static void SaveCacheIndex();
+  // Reads the files of these resources, as far as this run hasn't yet, and deletes those with another digest.
+  static void RegisterExistCache(const DownloadResource::List& resources);
+  static base::Task<> RegisterExistCacheAsync(DownloadResource::List resources);
+  // Of all that the index names.
+  static base::Task<> RegisterExistCacheAsync();
+
+  // Where the file lies; absent when there is none.
+  static base::Text LookupCache(std::string_view filePath);
+  static base::List<uint8_t> LoadCache(std::string_view filePath);
+
+  static void RemoveCache(const std::string& filePath);
+  // All that isn't in the list.
+  static void RemoveNoUseCache(const DownloadResource::List& useResourceList);
+  // The folders stay, and what is known in memory too.
+  static void ClearCacheAll();
+  // The files of one folder of the server.
+  static void ClearCachePart(const std::string& path);
+  static std::vector<std::filesystem::path> GetCachePaths();
+
+private:
+  struct File {
+    std::string path;
+    // Its bytes have been read and compared.
+    bool isChecked = false;
+  };
+
+  static void Check(const DownloadResource& resource);
+  static DownloadResource::List Index();
+
+  static inline std::string cachePath_;
+
+  static inline std::mutex mutex_;
+  // Both by resource path.
+  static inline std::map<std::string, DownloadResource> index_;
+  static inline std::unordered_map<std::string, File> files_;
+
+  // One writes the index at a time, and while it does so nobody else has to wait for the disk.
+  static inline std::mutex writing_;
+};
+
+}

@@ -1,0 +1,198 @@
+#include "client/Loader/DownloadResourceManager.h"
+
+#include <filesystem>
+#include <sstream>
+
+#include "base/Log.h"
+#include "base/Utf.h"
+#include "client/Loader/AssetDecoder.h"
+#include "client/Loader/BackgroundDownloader.h"
+#include "client/Loader/CacheNameResolver.h"
+#include "client/Loader/DownloadResourceCacheController.h"
+#include "client/Loader/ForceDownloadThread.h"
+#include "core/Tools/Http/UrlTool.h"
+#include "core/Tools/InchikiDispatcher.h"
+
+namespace Vorn {
+
+using Cache = DownloadResourceCacheController;
+using ツール::InchikiDispatcher;
+using ツール::UrlTool;
+
+namespace {
+
+constexpr const char* ListName = "download_resources.lzh";
+
+}
+
+std::string DownloadResourceManager::DownloadResourceListUrl() {
+  return UrlTool::Combine(downloadUrl_, ListName);
+}
+
+void DownloadResourceManager::LoadDownloadResourceList(Callback onCompleteCallback, Callback errorCallback) {
+  Cache::LoadCacheList(false);
+  auto info = std::make_shared<BackgroundDownloadInfo>();
+  info->Url = DownloadResourceListUrl();
+  info->SavePath = Cache::CachePath() + "/" + ListName;
+  info->SuccessCallback = [onCompleteCallback, errorCallback](auto& info) {
+    ReadList(info.SavePath, onCompleteCallback, errorCallback);
+  };
+  info->FailCallback = [errorCallback](auto&) { errorCallback(); };
+  BackgroundDownloader::Instance()->InsertDownloadItem(info);
+}
+
+void DownloadResourceManager::ReadList(const std::string& path, const Callback& onCompleteCallback,
+                                       const Callback& errorCallback) {
+  try {
+    resources_ = DownloadResource::Load(std::filesystem::path(path));
+  } catch (const std::exception&) {
+    base::Log::CurrentException("[DownloadResource] Could not Load download_resources.lzh");
+    std::error_code ignored;
+    std::filesystem::remove(path, ignored);
+    return errorCallback();
+  }
+  {
+    std::lock_guard lock(mutex_);
+    byPath_.clear();
+    for (auto& resource : resources_) byPath_.try_emplace(ResourcePath(resource.path), resource);
+  }
+  Cache::RegisterExistCacheAsync().Then(
+      [onCompleteCallback] { InchikiDispatcher::Invoke(onCompleteCallback); });
+}
+
+BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfo(const DownloadResource& resource) {
+  auto info = std::make_shared<BackgroundDownloadInfo>();
+  info->Url = UrlTool::Combine(downloadUrl_, resource.path);
+  info->Size = resource.size;
+  info->SavePath = CacheNameResolver::Resolve(resource.path);
+  info->ResourceInfo = resource;
+  info->SuccessImmediateCallback = [](auto& info) { Cache::SaveCache(info.SavePath, *info.ResourceInfo); };
+  return info;
+}
+
+BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfoFromResource(const std::string& path) {
+  std::unique_lock lock(mutex_);
+  auto known = byPath_.find(ResourcePath(path));
+  if (known == byPath_.end()) return nullptr;
+  auto resource = known->second;
+  lock.unlock();
+  return CreateDownloadFileInfo(resource);
+}
+
+void DownloadResourceManager::RequestDatum_IE(const std::string& name, ResourceRequestDelegaty delegaty) {
+  if (auto file = Cache::LookupCache(name); !file.IsNull()) {
+    return delegaty(ResourceRequestStatus::Success, file);
+  }
+  auto info = CreateDownloadFileInfoFromResource(name);
+  if (!info) return delegaty(ResourceRequestStatus::UnknownResource, nullptr);
+  auto report = [name, delegaty] {
+    auto file = Cache::LookupCache(name);
+    delegaty(file.IsNull() ? ResourceRequestStatus::DownloadFailed : ResourceRequestStatus::Success, file);
+  };
+  info->SuccessImmediateCallback = [report](auto& info) {
+    Cache::SaveCache(info.SavePath, *info.ResourceInfo);
+    InchikiDispatcher::Invoke(report);
+  };
+  info->FailImmediateCallback = [delegaty](auto&) {
+    InchikiDispatcher::Invoke([delegaty] { delegaty(ResourceRequestStatus::DownloadFailed, nullptr); });
+  };
+  BackgroundDownloader::Instance()->InsertDownloadItem(info);
+}
+
+void DownloadResourceManager::ForceDownloadResource(const std::string& filePath) {
+  if (auto info = CreateDownloadFileInfoFromResource(filePath)) ForceDownloadThread::Execute(info).Wait();
+}
+
+bool DownloadResourceManager::IsDownloadResource() {
+  return !IsFullDownloading && std::ranges::any_of(resources_, Cache::IsNeedDownload);
+}
+
+std::string DownloadResourceManager::GetDownloadSizeString() {
+  auto downloader = BackgroundDownloader::Instance();
+  if (!downloader->IsDownloading()) downloader->CalculateDownloadSize(CreateDownloadFileList(resources_));
+  return downloader->DownloadSizeString();
+}
+
+int64_t DownloadResourceManager::CalcApproxDownloadSize() {
+  int64_t size = 0;
+  for (auto& resource : resources_) size += Cache::IsNeedDownload(resource) ? resource.size : 0;
+  return size;
+}
+
+std::vector<BackgroundDownloadJob>
+DownloadResourceManager::CreateDownloadFileList(const DownloadResource::List& resources) {
+  std::vector<BackgroundDownloadJob> jobs;
+  for (auto& resource : resources) {
+    if (Cache::IsNeedDownload(resource)) jobs.push_back(CreateDownloadFileInfo(resource));
+  }
+  return jobs;
+}
+
+void DownloadResourceManager::DownloadResourceFull(Callback onCompleteCallback) {
+  if (IsFullDownloading) return;
+  auto jobs = CreateDownloadFileList(resources_);
+  if (jobs.empty()) {
+    CleanCache(resources_);
+    if (onCompleteCallback) onCompleteCallback();
+    return;
+  }
+  IsFullDownloading = true;
+  BackgroundDownloader::Instance()->DownloadFileFromList(std::move(jobs), [onCompleteCallback] {
+    // Reads whatever has come, which is no work for a frame.
+    base::Run([resources = resources_] { CleanCache(resources); }).Then([onCompleteCallback] {
+      InchikiDispatcher::Invoke([onCompleteCallback] {
+        IsFullDownloading = false;
+        if (onCompleteCallback) onCompleteCallback();
+      });
+    });
+  });
+}
+
+void DownloadResourceManager::CleanCache(const DownloadResource::List& resources) {
+  if (resources.empty()) return;
+  Cache::RemoveNoUseCache(resources);
+  Cache::RegisterExistCache(resources);
+  Cache::SaveCacheIndex();
+}
+
+std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const std::string& assetbundleName) {
+  if (assetbundleName.empty()) {
+    base::Log::Warn("アセットバンドル名が空です…");
+    return nullptr;
+  }
+  auto name = base::ToLower(assetbundleName);
+  auto loaded = loadedAssetBundleDictionary_.find(name);
+  if (loaded != loadedAssetBundleDictionary_.end()) return loaded->second;
+  auto datum = Cache::LoadCache(name);
+  if (datum.IsNull()) {
+    ForceDownloadResource(name);
+    datum = Cache::LoadCache(name);
+  }
+  if (datum.IsNull()) {
+    base::Log::Warn("LoadCache Error:" + name);
+    return nullptr;
+  }
+  auto bundle = AssetDecoder::Decode(name, datum);
+  if (bundle) loadedAssetBundleDictionary_.emplace(name, bundle);
+  return bundle;
+}
+
+std::shared_ptr<engine::Bundle> DownloadResourceManager::BundleFor(const std::string& assetbundleName,
+                                                                   const std::string& fileName) {
+  if (!assetbundleName.empty() && !fileName.empty()) return LoadAssetbundle(assetbundleName);
+  base::Log::Warn("アセットバンドル名かアセット名が空です…");
+  return nullptr;
+}
+
+std::vector<std::shared_ptr<engine::Sprite>>
+DownloadResourceManager::LoadAssetBundleWithSubAssets(const std::string& assetbundleName,
+                                                      const std::string& fileName) {
+  auto bundle = BundleFor(assetbundleName, fileName);
+  return bundle ? FindSubSprites(*bundle, fileName) : std::vector<std::shared_ptr<engine::Sprite>>();
+}
+
+void DownloadResourceManager::UnloadAssetBundle(const std::string& key) {
+  loadedAssetBundleDictionary_.erase(base::ToLower(key));
+}
+
+}

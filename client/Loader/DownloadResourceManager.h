@@ -1,0 +1,99 @@
+#pragma once
+
+// What the content server publishes, and how it comes here. The login fetches the list of all files once;
+// from then on files are found in it by name, in whatever case and with or without their ending.
+//
+//   CreateDownloadFileInfo…   a job for the background downloader
+//   RequestDatum_IE           one file, with a callback
+//   ForceDownloadResource     one file now, while the caller waits
+//   DownloadResourceFull      everything that is missing, while the player plays on
+//   LoadAssetbundle           an opened bundle, fetched first if need be
+//
+// Main thread, but for the jobs and the forced download.
+
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "client/Loader/BackgroundDownloadInfo.h"
+#include "client/Loader/FindAsset.h"
+#include "client/Loader/ResourceRequestGroup.h"
+
+namespace Vorn {
+
+class DownloadResourceManager {
+public:
+  using Callback = std::function<void()>;
+
+  // The address below which everything is published; empty before the title has asked for it.
+  static void SetResourceVersion(const std::string& url) { downloadUrl_ = url; }
+  static const std::string& DownloadUrl() { return downloadUrl_; }
+  static std::string DownloadResourceListUrl();
+
+  // Fetches the list and checks what has been downloaded before. One of the callbacks runs in the end. Throws
+  // std::invalid_argument without an address.
+  static void LoadDownloadResourceList(Callback onCompleteCallback, Callback errorCallback);
+  static const DownloadResource::List& DownloadResources() { return resources_; }
+
+  static BackgroundDownloadJob CreateDownloadFileInfo(const DownloadResource& resource);
+  // Null for what isn't published.
+  static BackgroundDownloadJob CreateDownloadFileInfoFromResource(const std::string& path);
+
+  // Calls back before it returns when the file lies here, or isn't published.
+  static void RequestDatum_IE(const std::string& name, ResourceRequestDelegaty delegaty);
+  // Any thread. Returns when the download has ended, well or badly.
+  static void ForceDownloadResource(const std::string& filePath);
+
+  // Something is missing or outdated, and nothing is being done about it.
+  static bool IsDownloadResource();
+  // How much that is: "約 12.34 MB".
+  static std::string GetDownloadSizeString();
+  static int64_t CalcApproxDownloadSize();
+  // Ignored while a full download is under way. Files that fail don't stop it: afterwards they are missing
+  // still.
+  static void DownloadResourceFull(Callback onCompleteCallback);
+  static inline bool IsFullDownloading = false;
+
+  // Null, with a line in the log, when it can't be had. An opened bundle stays.
+  static std::shared_ptr<engine::Bundle> LoadAssetbundle(const std::string& assetbundleName);
+  // A sprite, a template or a text of it.
+  template <class T>
+  static std::shared_ptr<T> LoadAssetBundle(const std::string& assetbundleName, const std::string& fileName);
+  // All sprites of the index NAME.sprites.
+  static std::vector<std::shared_ptr<engine::Sprite>>
+  LoadAssetBundleWithSubAssets(const std::string& assetbundleName, const std::string& fileName);
+  // What was loaded from it lives as long as somebody uses it.
+  static void UnloadAssetBundle(const std::string& key);
+  static void UnloadAllAssetBundle() { loadedAssetBundleDictionary_.clear(); }
+
+private:
+  static void ReadList(const std::string& path, const Callback& onCompleteCallback,
+                       const Callback& errorCallback);
+  static std::vector<BackgroundDownloadJob> CreateDownloadFileList(const DownloadResource::List& resources);
+  static void CleanCache(const DownloadResource::List& resources);
+  static std::shared_ptr<engine::Bundle> BundleFor(const std::string& assetbundleName,
+                                                   const std::string& fileName);
+
+  static inline std::string downloadUrl_;
+  static inline DownloadResource::List resources_;
+  // A sound may be fetched by force while the main thread reads a new list.
+  static inline std::mutex mutex_;
+  static inline std::unordered_map<std::string, DownloadResource> byPath_;
+  static inline std::unordered_map<std::string, std::shared_ptr<engine::Bundle>> loadedAssetBundleDictionary_;
+};
+
+template <class T>
+std::shared_ptr<T> DownloadResourceManager::LoadAssetBundle(const std::string& assetbundleName,
+                                                            const std::string& fileName) {
+  auto bundle = BundleFor(assetbundleName, fileName);
+  auto asset = bundle ? FindAsset<T>(*bundle, fileName) : nullptr;
+  if (!asset) return nullptr;
+  // A template still reads from its bundle when it is built.
+  auto both = std::make_shared<std::pair<std::shared_ptr<engine::Bundle>, std::shared_ptr<T>>>(bundle, asset);
+  return std::shared_ptr<T>(both, asset.get());
+}
+
+}

@@ -1,0 +1,156 @@
+#include "client/Loader/ResourcesLoader.h"
+
+#include <filesystem>
+
+#include <fmt/format.h>
+
+#include "base/Home.h"
+#include "base/Log.h"
+#include "base/Utf.h"
+#include "client/Loader/AssetDecoder.h"
+#include "client/Loader/CacheNameResolver.h"
+#include "client/Loader/PrefabName.h"
+#include "core/Tools/StreamingAssetLoader.h"
+
+namespace Vorn {
+
+using Manager = DownloadResourceManager;
+
+ResourcesLoader::Sprite ResourcesLoader::SpriteOf(const std::string& builtIn, const std::string& bundle,
+                                                  const std::string& asset) {
+  auto sprite = LoadSprite(builtIn);
+  return sprite ? sprite : Manager::LoadAssetBundle<engine::Sprite>(bundle, asset);
+}
+ResourcesLoader::Sprite ResourcesLoader::Shared(const std::string& folder, const std::string& id) {
+  return SpriteOf(folder + "/" + id, folder, id);
+}
+ResourcesLoader::Sprite ResourcesLoader::Own(const std::string& prefix, const std::string& id) {
+  return SpriteOf(prefix + id, prefix + id, id);
+}
+
+ResourcesLoader::Sprite ResourcesLoader::LoadCardImage(int64_t id) {
+  return SpriteOf(fmt::format("Card/Image/{}", id), fmt::format("Card/{}", id), fmt::format("{}_image", id));
+}
+ResourcesLoader::Sprite ResourcesLoader::LoadBattleCardImage(const std::string& id) {
+  return Manager::LoadAssetBundle<engine::Sprite>("sprite/card/battle/" + id, id);
+}
+ResourcesLoader::Sprite ResourcesLoader::LoadAdvBackground(const std::string& id) {
+  return Own("Sprite/Adv/Bg/", "AdvBg" + id);
+}
+ResourcesLoader::Sprite ResourcesLoader::LoadShopDetailBanner(const std::string& path) {
+  std::filesystem::path parts(path);
+  return SpriteOf("Sprite/Shop/" + path, "Sprite/Shop/" + parts.parent_path().string(), parts.filename());
+}
+
+std::vector<ResourcesLoader::Sprite>
+ResourcesLoader::LoadAdvCharacterSprites(const std::string& imageId, const std::string& directionId) {
+  auto bundle = "Sprite/Adv/Character/" + imageId, asset = imageId + "_" + directionId + "_texture";
+  auto sprites = FindSubSprites(engine::Bundle::BuiltIn(), bundle + "/" + asset);
+  return sprites.empty() ? Manager::LoadAssetBundleWithSubAssets(bundle, asset) : sprites;
+}
+
+ResourcesLoader::TextAsset ResourcesLoader::LoadScenario(const std::string& assetName) {
+  return Manager::LoadAssetBundle<std::string>("Adv/" + assetName, assetName);
+}
+
+ResourcesLoader::Model ResourcesLoader::ModelOf(const std::string& builtIn, const std::string& bundle,
+                                                const std::string& asset) {
+  if (auto model = LoadPrefab(builtIn)) return model;
+  auto model = Manager::LoadAssetBundle<engine::Template>(bundle, asset);
+  return model ? model : LoadModelPrefab<engine::Template>(bundle, asset);
+}
+
+template <class T>
+std::shared_ptr<T> ResourcesLoader::LoadModelPrefab(const std::string& assetbundleName,
+                                                    const std::string& path) {
+  auto bundle = Manager::LoadAssetbundle(assetbundleName);
+  if (!bundle) return nullptr;
+  constexpr std::string_view ending = ".txt";
+  auto wanted = base::ToLower(path) + std::string(ending);
+  for (auto& name : bundle->Source().List()) {
+    if (base::ToLower(name).find(wanted) == name.npos) continue;
+    return Manager::LoadAssetBundle<T>(assetbundleName, name.substr(0, name.size() - ending.size()));
+  }
+  base::Log::Warn(assetbundleName + "に" + path + "というモノは入ってないので見直してね");
+  return nullptr;
+}
+template ResourcesLoader::Model ResourcesLoader::LoadModelPrefab<engine::Template>(const std::string&,
+                                                                                   const std::string&);
+
+ResourcesLoader::Model ResourcesLoader::CharacterModel(const std::string& builtIn, const std::string& name,
+                                                       const std::string& costumName, const char* ending) {
+  return ModelOf(builtIn, "Model/Character/" + name,
+                 "Prefabs/" + PrefabName::StemWithCostume(name, costumName) + ending);
+}
+ResourcesLoader::Model ResourcesLoader::LoadCharacterModel(const std::string& name,
+                                                           const std::string& costumName) {
+  return ModelOf(PrefabName::ToCharaPath(name, costumName), "Model/Character/" + name,
+                 "Prefabs/" + PrefabName::WithCostume(name, costumName));
+}
+ResourcesLoader::Model ResourcesLoader::LoadSpecialModel(const std::string& name,
+                                                         const std::string& costumName) {
+  return CharacterModel(PrefabName::ToSpeciaPath(name, costumName), name, costumName, "_Special");
+}
+ResourcesLoader::Model ResourcesLoader::LoadAppearranceModel(const std::string& name,
+                                                             const std::string& costumName) {
+  return CharacterModel(PrefabName::ToSpeciaPath(name, costumName), name, costumName, "_Appearance");
+}
+ResourcesLoader::Model ResourcesLoader::LoadVictoryModel(const std::string& name,
+                                                         const std::string& costumName) {
+  return CharacterModel(PrefabName::ToVictoryPath(name, costumName), name, costumName, "_Victory");
+}
+ResourcesLoader::Model ResourcesLoader::LoadVictory2ndModel(const std::string& name,
+                                                            const std::string& costumName) {
+  return CharacterModel(PrefabName::ToVictoryPath(name, costumName), name, costumName, "_Victory_2nd");
+}
+ResourcesLoader::Model ResourcesLoader::LoadVictory3rdModel(const std::string& name,
+                                                            const std::string& costumName) {
+  return CharacterModel(PrefabName::ToVictoryPath(name, costumName), name, costumName, "_Victory_3rd");
+}
+
+ResourcesLoader::Model ResourcesLoader::LoadEnemyModel(const std::string& id) {
+  return ModelOf(PrefabName::ToEnemyPath(id), "Model/Enemy/" + id, id);
+}
+ResourcesLoader::Model ResourcesLoader::LoadTacticsCardModel(const std::string& name) {
+  return ModelOf(PrefabName::ToTacticsCardPath(name), "Model/Tactics_Card/" + name, "Prefabs/" + name);
+}
+ResourcesLoader::Model ResourcesLoader::LoadGeneralWeaponModel(const std::string& name) {
+  return ModelOf(PrefabName::ToGeneralWeaponPath(name), "Model/Weapon/General_Weapon/" + name,
+                 "Prefabs/" + name);
+}
+ResourcesLoader::Model ResourcesLoader::LoadUniqueWeaponModel(const std::string& name,
+                                                              const std::string& modelName) {
+  return ModelOf(PrefabName::ToUniqueWeaponPath(name, modelName), "Model/Weapon/Unique_Weapon/" + modelName,
+                 "Prefabs/" + name);
+}
+ResourcesLoader::Model ResourcesLoader::LoadIDNameWeaponModel(const std::string& name) {
+  return ModelOf(PrefabName::ToIDNameWeaponPath(name), "Model/Weapon/" + name, name);
+}
+ResourcesLoader::Model ResourcesLoader::LoadAccessoriesModel(int64_t id) {
+  return ModelOf(PrefabName::ToAccessoriesPath(id), fmt::format("Model/Accessories/{}", id),
+                 std::to_string(id));
+}
+ResourcesLoader::Model ResourcesLoader::LoadMapchip(const std::string& materialName,
+                                                    const std::string& name) {
+  return ModelOf(PrefabName::ToMapchipPath(materialName, name), "Model/Stage/Mapchip/" + materialName,
+                 "Prefabs/" + materialName + name);
+}
+ResourcesLoader::Model ResourcesLoader::LoadEffectModel(const std::string& name) {
+  return ModelOf(PrefabName::ToEffectPath(name), "Effect/Prefabs/" + name, name);
+}
+
+std::unique_ptr<base::Stream> ResourcesLoader::LoadStream(const std::string& path, bool 完了ぉ) {
+  if (auto stream = StreamingAssetLoader::Instance().GetStream(path)) return stream;
+  constexpr std::string_view sound = ".ogg";
+  auto name = ResourcePath(path.ends_with(sound) ? path.substr(0, path.size() - sound.size()) : path);
+  auto file = CacheNameResolver::Resolve(name);
+  if (!std::filesystem::exists(file) && 完了ぉ) Manager::ForceDownloadResource(name);
+  if (!std::filesystem::exists(file)) {
+    base::Log::Warn("existしてない" + file);
+    return nullptr;
+  }
+  auto sealed = base::ReadFile(file);
+  return AssetDecoder::DecodeToStream(name, {reinterpret_cast<const uint8_t*>(sealed.data()), sealed.size()});
+}
+
+}
