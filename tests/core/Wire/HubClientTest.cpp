@@ -1,11 +1,8 @@
-#include "core/Wire/HubClient.h"
+#include "core/Wire/HubClients.h"
 
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
-#include "core/Shared/Hubs/ChatHub.h"
-#include "core/Shared/Hubs/CircleRaidHub.h"
-#include "core/Shared/Hubs/MultiBattleHub.h"
 #include "tests/core/Wire/FakeCall.h"
 
 using namespace Vorn;
