@@ -12,7 +12,12 @@ namespace Vorn {
 
 namespace {
 
-constexpr const char* Folder = "ui/tutorial/";
+// Templates are drawn for the smallest screen; put on a larger one afterwards, they keep to its middle.
+engine::Object& Build(const std::string& name, engine::Object& parent) {
+  auto& built = Instantiate<engine::Object>("ui/tutorial/" + name);
+  built.SetParent(&parent);
+  return built;
+}
 // From the screen's edge to the middle of the box.
 constexpr float BoxDistance = 600;
 
@@ -42,7 +47,7 @@ void TutorialManager::OnCreated() {
 void TutorialManager::DoStep(const base::Text& message, std::function<void()> clickCallback,
                              int32_t patternNum, bool tapObjActive) {
   if (patternNum != -1) {
-    tutorialTextBox = Instantiate<TutorialTextBox>(std::string(Folder) + "TutorialTextBox", &Owner());
+    tutorialTextBox = Build("TutorialTextBox", Owner()).Get<TutorialTextBox>();
     PlaceBox(tutorialTextBox->Owner(), patternNum);
     RaiseBox(tutorialTextBox->Owner());
   }
@@ -77,13 +82,13 @@ void TutorialManager::SwitchBlurBG(bool activateBlurBG) {
 }
 
 void TutorialManager::InstantiateTutorialFocusObject(const std::string& objectName, engine::Object& parent) {
-  if (!objectName.empty()) tutorialFocusObj = Instantiate<engine::Object>(Folder + objectName, &parent);
+  if (!objectName.empty()) tutorialFocusObj = Build(objectName, parent);
   if (tutorialFocusObj.Lives()) currentTutorialTarget = tutorialFocusObj->Get<TutorialTarget>();
 }
 
 engine::Object& TutorialManager::InstantiateTutorialObject(const std::string& objectName,
                                                            engine::Object& parent) {
-  tutorialPrefab = Instantiate<engine::Object>(Folder + objectName, &parent);
+  tutorialPrefab = Build(objectName, parent);
   return *tutorialPrefab;
 }
 
