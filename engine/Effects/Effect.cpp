@@ -40,7 +40,8 @@ Mat4 At(const EffectSprite& sprite) {
 Mat4 Sized(const Mat4& matrix, Vec2 size) { return glm::scale(matrix, Vec3(size, 1)); }
 
 Mat4 Frame(const Effect& effect, const Painter& painter) {
-  return glm::scale(Upright(effect.Owner(), painter.camera ? &painter.camera->Owner() : nullptr), Vec3(effect.scale, effect.scale, 1));
+  return glm::scale(Upright(effect.Owner(), painter.camera ? &painter.camera->Owner() : nullptr),
+                    Vec3(effect.scale, effect.scale, 1));
 }
 
 }
@@ -162,6 +163,8 @@ void Effect::Lend(bool isLent) {
       object = object->Parent();
     }
     if (!object) return;
+    // Who sees the one must see the other.
+    Owner().layer = object->layer;
     for (Visible* visible : object->GetAllBelow<Visible>()) {
       if (isSeen(visible)) lent_.emplace_back(visible), visible->lentTo = *this;
     }

@@ -52,6 +52,12 @@ constexpr Flag Flags[] = {
 // At most this many sprites live at once; more could not be told apart.
 constexpr int MostParticles = 120;
 
+int ReadCount(std::string_view text) {
+  float count = ReadNumber(text);
+  if (!(count >= 1 && count <= MostParticles)) throw std::invalid_argument("a count goes from 1 to 120");
+  return int(count);
+}
+
 }
 
 EffectBook::EffectBook(std::string_view text, std::string file) {
@@ -143,10 +149,9 @@ void EffectBook::ReadLayer(const std::vector<std::string_view>& words) {
     } else if (auto curve = base::ParseEnum<EffectValue>(name, false); curve && name != "wild") {
       layer.values[std::size_t(*curve)] = Curve::Read(value);
     } else if (name == "n") {
-      layer.count = int(ReadNumber(value));
-      if (layer.count < 1 || layer.count > MostParticles) throw std::invalid_argument("n goes from 1 to 120");
+      layer.count = ReadCount(value);
     } else if (name == "rows") {
-      for (auto& row : base::Split(value, ",")) layer.rows.push_back(int(ReadNumber(row)));
+      for (auto& row : base::Split(value, ",")) layer.rows.push_back(ReadCount(row));
     } else if (name == "c") {
       for (auto& key : SplitKeys(value))
         layer.tint.keys.push_back({key.time, ReadTint(key.value), key.approach});

@@ -55,8 +55,26 @@ bool IsOn(const FigureView& view, const FigureView::Part& part, std::string_view
 
 }
 
+void Figure::SetLook(std::shared_ptr<FigureLook> value) {
+  look = std::move(value);
+  Dress();
+  Object::NoteChange();
+}
+
+void Figure::SetFace(std::string face) {
+  face_ = std::move(face);
+  isOrdered_ = false, isStale_ = true;
+  Object::NoteChange();
+}
+
+void Figure::OnFieldsWritten() {
+  Dress();
+  isStale_ = true;
+  Object::NoteChange();
+}
+
 void Figure::Dress() {
-  if (worn_ == look && look) return;
+  if (worn_ == look) return;
   worn_ = look;
   movement_.reset();
   clip_ = nullptr;
@@ -65,6 +83,7 @@ void Figure::Dress() {
   if (!look) return;
   stances_ = Stances::Of(Bundle::BuiltIn());
   auto& view = View();
+  for (Animator* animator : Owner().GetAllBelow<Animator>(true)) animator->kind = view.clips;
   now_ = {std::vector<Joint>(view.bones.size())};
   shown_ = now_;
   if (stances_) {
@@ -99,7 +118,6 @@ const std::vector<Stances::Angle>* Figure::StanceOf(const Clip& clip) const {
 }
 
 void Figure::Show(const Clip& clip, float seconds, bool isNew) {
-  Dress();
   if (!look) return;
   if (&clip != clip_ || isNew) {
     auto* stance = StanceOf(clip);
@@ -117,7 +135,6 @@ void Figure::Show(const Clip& clip, float seconds, bool isNew) {
 }
 
 void Figure::OnLate() {
-  Dress();
   if (!look || !movement_) return;
   float delta = Loop::Delta();
   if (held_ > 0) {
@@ -202,7 +219,7 @@ void Figure::Order() {
   };
   if (words_.far == "cross") swap("hand_far", "fist");
   if (words_.picture == "drawn") swap("weapon", "drawn"), swap("hand_near", "fist");
-  std::string face = words_.look.empty() ? "plain" : words_.look;
+  std::string face = !face_.empty() ? face_ : words_.look.empty() ? "plain" : words_.look;
   swap("head", face + "." + words_.gaze) || swap("head", face);
 }
 

@@ -21,7 +21,12 @@ namespace engine {
 
 class Figure : public Visible, public PosePlayer {
 public:
-  std::shared_ptr<FigureLook> look;
+  // The animators on it and below it then play its form of the clips.
+  void SetLook(std::shared_ptr<FigureLook> value);
+  const std::shared_ptr<FigureLook>& GetLook() const { return look; }
+  // Shown whatever the clips say: "joy", "sad" …; empty leaves it to them.
+  void SetFace(std::string face);
+  OPERATIONS(SetFace)
   // World or canvas units in one of the figure's: a piece is 900 high.
   float scale = 1;
   Colour colour;
@@ -41,8 +46,11 @@ public:
   void Show(const Clip& clip, float seconds, bool isNew) override;
   void OnCreated() override { Dress(); }
   void OnLate() override;
-  void OnFieldsWritten() override { Dress(); }
+  void OnFieldsWritten() override;
   void Paint(Painter& painter) override;
+
+protected:
+  std::shared_ptr<FigureLook> look;
 
 private:
   // A part that hangs: its angle, speed and where its tip was.
@@ -71,6 +79,7 @@ private:
   Vec2 OnPicture(Vec2 place) const;
 
   std::shared_ptr<FigureLook> worn_;
+  std::string face_;
   std::shared_ptr<Stances> stances_;
   const Clip* clip_ = nullptr;
   std::optional<ClipPose> movement_;

@@ -10,11 +10,11 @@
 //   event                .      .     Sounds.Play(open)
 //
 // `ease` says how values arrive at their column; a dot leaves one out. Several numbers are joined by commas,
-// words (a sprite, a face) change at once. A row names an object below the animator's and a member:
-// `Icon:Image.fill`,
-// `:Label.text`; or one of the object's own measures: at, offset, size, pivot, scale, turn, shown. A last .x,
-// .y, .z or .r, .g, .b, .a takes one number of it. Rows without a colon are joints, for the figure on the
-// animator's object.
+// words (a sprite, a face) change at once.
+//
+// A row names an object below the animator's and a member: `Icon:Image.fill`, `:Label.text`; or one of the
+// object's own measures: at, offset, size, pivot, scale, turn, shown. A last .x, .y, .z or .r, .g, .b, .a
+// takes one number of it. Rows without a colon are joints, for the figure on the animator's object.
 //
 // An event is a word that listeners of the animator hear, or the call of a component's operation.
 

@@ -146,7 +146,7 @@ TEST_F(EffectTest, FaultsNameFileAndLine) {
       {"burst 1 sky\n", "book:1: foe, own, ui or screen expected"},
       {"burst 1 foe\n  glow sise=4\n", "book:2: a layer has no sise"},
       {"burst 1 foe\n  glow size=4>x\n", "book:2: a number expected"},
-      {"burst 1 foe\n  glow n=500\n", "book:2: n goes from 1 to 120"},
+      {"burst 1 foe\n  glow n=500\n", "book:2: a count goes from 1 to 120"},
       {"burst 1 foe\n  glow n=9 rows=3,4\n", "book:2: the rows don't hold"},
       {"burst 1 foe\n@Hit bang\n", "book:2: no such effect: bang"},
       {"  glow\n", "book:1: NAME SECONDS PLACE expected"},

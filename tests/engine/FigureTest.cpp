@@ -66,8 +66,9 @@ leg       0     0
     animator = &object->Add<Animator>();
     animator->controller = Controller::Load(*bundle, "doll");
     figure = &object->Add<Figure>();
-    figure->look = FigureLook::Load(*bundle, "front");
-    ASSERT_TRUE(figure->look && animator->controller);
+    figure->SetLook(FigureLook::Load(*bundle, "front"));
+    ASSERT_TRUE(figure->GetLook() && animator->controller);
+    EXPECT_EQ(animator->kind, "long");
   }
   void TearDown() override {
     Loop::Reset();
@@ -77,7 +78,7 @@ leg       0     0
     for (int i = 0; i < frames; ++i) Loop::RunFrame(0.05);
   }
   Pose At(std::string_view clip, float seconds) const {
-    auto& view = figure->look->View(FigureSide::Front);
+    auto& view = figure->GetLook()->View(FigureSide::Front);
     Pose pose =
         ClipPose(*animator->controller->FindClip(clip, ""), view, &Stances::Of(*bundle)->stances.at("long"))
             .At(seconds);
@@ -87,7 +88,7 @@ leg       0     0
 };
 
 TEST_F(FigureTest, StandsOnItsSolesAndHoldsItsWeaponStill) {
-  auto& view = figure->look->View(FigureSide::Front);
+  auto& view = figure->GetLook()->View(FigureSide::Front);
   for (float seconds : {0.0f, 0.2f, 0.5f, 0.9f}) {
     Pose pose = At("Stand", seconds);
     EXPECT_NEAR(pose.Locate(view, view.FindBone("foot_near")).At({0, 10}).y, 0, 0.01f) << seconds;

@@ -169,12 +169,11 @@ std::vector<Pixels> PlayClip(const std::string& who, const std::string& state, c
   object.SetLocalAngles({0, isAway ? (isRight ? 45 : -45) : (isRight ? 135 : -135), 0});
   auto& animator = object.Add<Animator>();
   auto& figure = object.Add<Figure>();
-  figure.look = FigureLook::Load(*bundle, side == "home" ? "home" : "front");
-  if (!figure.look) throw std::runtime_error("there is no figure " + who);
+  figure.SetLook(FigureLook::Load(*bundle, side == "home" ? "home" : "front"));
+  if (!figure.GetLook()) throw std::runtime_error("there is no figure " + who);
   figure.scale = side == "home" ? 0.3f : 0.19f;
   animator.controller =
       Controller::Load(Bundle::BuiltIn(), side == "home" ? "controllers/home" : "controllers/piece");
-  animator.kind = figure.look->View(FigureSide::Front).clips;
   // What hangs swings in first.
   for (int i = 0; i < 30; ++i) Loop::RunFrame(Step);
   animator.Play(state);
