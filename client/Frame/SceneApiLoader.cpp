@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+
 namespace Vorn {
 
 namespace {
@@ -16,6 +19,7 @@ void SceneApiLoader::Register(const std::string& sceneName, std::function<SceneA
 }
 
 engine::Routine<SceneInfo> SceneApiLoader::LoadSceneApi(SceneInfo info) {
+  SetDialogParent(dialogParent);
   while (true) {
     ApiCompleteCount = 0;
     ApiSuccessed = true;
@@ -23,6 +27,9 @@ engine::Routine<SceneInfo> SceneApiLoader::LoadSceneApi(SceneInfo info) {
     co_await engine::Until([this] { return AllowFinishCheck; });
     if (ApiSuccessed || !co_await WebApiFailedDialog()) break;
   }
+  // What calls have opened here would outlive its manager.
+  if (auto dialogs = DialogManager::Instance()) dialogs->AllClose();
+  SetDialogParent(nullptr);
   co_return info;
 }
 
@@ -43,9 +50,20 @@ engine::Routine<SceneInfo> SceneApiLoader::SelectSceneApi(SceneInfo info) {
   co_return info;
 }
 
-void SceneApiLoader::OnDestroyed() {}
+engine::Routine<bool> SceneApiLoader::WebApiFailedDialog() {
+  choice_.reset();
+  if (!DialogManager::Instance()) co_return false;
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("エラー", {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
+                          [this](int32_t id) { choice_ = id == 1; }),
+      SimpleTextDialogContent::Create("通信に失敗しました\n通信環境のいい場所でもう一度お試しください"));
+  co_await engine::Until([this] { return choice_.has_value(); });
+  co_return *choice_;
+}
 
-engine::Routine<bool> SceneApiLoader::WebApiFailedDialog() { co_return false; }
+void SceneApiLoader::SetDialogParent(engine::Handle<engine::Object> parent) {
+  if (auto dialogs = DialogManager::Instance()) dialogs->SetOverrideParent(parent);
+}
 
 void SceneApiLoader::UpdateBridgeData(SceneInfo& info, std::shared_ptr<BridgeDatumBase> apiBridge) {
   if (!apiBridge) return;

@@ -15,6 +15,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,12 +49,16 @@ public:
   engine::Handle<engine::Object> dialogParent;
   FIELDS(dialogParent)
 
-  void OnDestroyed() override;
+  void OnDestroyed() override { SetDialogParent(nullptr); }
 
 private:
   engine::Routine<SceneInfo> SelectSceneApi(SceneInfo info);
+  // Whether to try again.
   engine::Routine<bool> WebApiFailedDialog();
+  static void SetDialogParent(engine::Handle<engine::Object> parent);
   static void UpdateBridgeData(SceneInfo& info, std::shared_ptr<BridgeDatumBase> apiBridge);
+
+  std::optional<bool> choice_;
 };
 
 }

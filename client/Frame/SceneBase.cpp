@@ -6,6 +6,10 @@
 #include "base/Random.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Overlays/CanvasUtility.h"
+#include "client/Ui/Overlays/CommonCanvasManager.h"
+#include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
@@ -16,7 +20,11 @@ namespace Vorn {
 void SceneBase::OnCreated() {
   auto& hooks = FrameHooks::Get();
   hooks.Initialize();
+  CommonCanvasManager::SetCamera();
+  ToolTipCanvasManager::SetCamera();
   hooks.Communication.SetCameras();
+  CanvasUtility::SettingCanvasScaler(Owner().Child("UICanvas"));
+  CanvasUtility::SettingCanvasScalerForce(Owner().Child("BackgroundCanvas"), 1);
 }
 
 void SceneBase::SetBridgeData(Vorn::BridgeData bridgeData, std::shared_ptr<const SceneStack> oldBridgeData) {
@@ -109,10 +117,59 @@ void SceneBase::RequestPrefetchAsset() {}
 void SceneBase::PrefetchFailed() {
   hasFailed_ = true;
   isLoading_ = false;
-  SceneManager::ToTitle();
+  ShowSimpleDialog("情報", "ゲームデータの取得に失敗しました。アプリを再起動します。", SceneManager::ToTitle);
 }
 
-void SceneBase::RestorePurchaseFlow() {}
+void SceneBase::TutorialApiFailed() {
+  LoadingManager::CloseLoading();
+  ShowSimpleDialog("情報", "通信に失敗しました", SceneManager::ToTitle);
+}
+
+void SceneBase::ShowSimpleDialog(const char* title, const char* body, std::function<void()> onClose) {
+  auto dialogs = DialogManager::Instance();
+  if (!dialogs) return onClose();
+  dialogs->OpenMessage(title, body, [onClose = std::move(onClose)](Dialog&) { onClose(); });
+}
+
+void SceneBase::OnCompleteRestorePurchase() {
+  ShowSimpleDialog("購入復元", "購入復元に成功しました。",
+                   [this] { CompleteRestorePurchaseDialogCloseAction(); });
+}
+
+void SceneBase::OnFailureRestorePurchase() {
+  ShowSimpleDialog("購入復元", "購入復元に失敗しました。",
+                   [this] { FailureRestorePurchaseDialogCloseAction(); });
+}
+
+void SceneBase::OnReceiptValidationFailed() {
+  ShowSimpleDialog(
+      "情報", "購入レシートの検証に失敗しました。\nお手数ですが、暫く時間をおいてから再度お試しください。",
+      [this] { CompleteRestorePurchaseDialogCloseAction(); });
+}
+
+void SceneBase::RestorePurchaseFlow() {
+  auto& purchases = FrameHooks::Get().Purchases;
+  if (!purchases.HasPendingProduct()) return;
+  // The outcome may come when this scene has gone.
+  auto here = [self = engine::Handle<SceneBase>(this)](void (SceneBase::*act)()) {
+    return [self, act] {
+      if (self.Lives()) (*self.*act)();
+    };
+  };
+  FrameHooks::PurchaseEvents events;
+  events.Complete = here(&SceneBase::OnCompleteRestorePurchase);
+  events.Failure = here(&SceneBase::OnFailureRestorePurchase);
+  events.ReceiptValidationFailed =
+      [succeeded = events.Complete,
+       refused = here(&SceneBase::OnReceiptValidationFailed)](auto& errorCode, auto& forceComplete) {
+        // The server has had this receipt before: the player got what was paid for.
+        bool isKnown = errorCode == "3000";
+        if (isKnown) forceComplete();
+        isKnown ? succeeded() : refused();
+      };
+  ShowSimpleDialog("購入復元", "処理途中の購入アイテムが見つかりました。\n購入を再開します。",
+                   [events] { FrameHooks::Get().Purchases.RestorePurchase(events); });
+}
 
 void SceneBase::WebApiFailed() {
   WebApiFailedAction();

@@ -75,7 +75,9 @@ protected:
 private:
   engine::Routine<> StartScene();
   void PrefetchFailed();
-  void OnReceiptValidationFailed(const base::Text& errorCode, const std::function<void()>& forceComplete);
+  void OnCompleteRestorePurchase();
+  void OnFailureRestorePurchase();
+  void OnReceiptValidationFailed();
   // A message with "OK"; closing it calls `onClose`.
   void ShowSimpleDialog(const char* title, const char* body, std::function<void()> onClose);
 
