@@ -10,6 +10,7 @@
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
+#include "client/Ui/TapEffects/TapEffectCanvasManager.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
@@ -21,6 +22,7 @@ void SceneBase::OnCreated() {
   auto& hooks = FrameHooks::Get();
   hooks.Initialize();
   CommonCanvasManager::SetCamera();
+  TapEffectCanvasManager::SetCamera();
   ToolTipCanvasManager::SetCamera();
   hooks.Communication.SetCameras();
   CanvasUtility::SettingCanvasScaler(Owner().Child("UICanvas"));
