@@ -8,15 +8,15 @@
 
 namespace Vorn {
 
-// Finds the first place of an id. Half of its slots stay empty, so a search ends after a step or two, and a
-// step reads one word of memory.
+// Finds the first place of an id. Some slots always stay empty, so a search ends after a step or two, most
+// often without leaving the first one's cache line.
 class IdIndex {
 public:
   static constexpr std::size_t None = std::numeric_limits<std::size_t>::max();
 
   IdIndex() = default;
   template <class Id>
-  explicit IdIndex(const std::vector<Id>& ids) : slots_(std::bit_ceil(ids.size() * 2 + 1)) {
+  explicit IdIndex(const std::vector<Id>& ids) : slots_(std::bit_ceil(ids.size() * 5 / 4 + 1)) {
     for (std::size_t i = 0; i < ids.size(); ++i) {
       auto& slot = slots_[SlotOf(ids[i])];
       if (!slot.place) slot = {ids[i], i + 1};

@@ -8,6 +8,8 @@
 namespace Vorn::detail {
 
 using BeitLeader::BeitReader;
+using BeitLeader::Tag;
+using BeitLeader::TypeKey;
 
 base::List<uint8_t> LoadTable(std::string_view container) {
   auto datum = MasterDatumDownloader::Load(container);
@@ -15,17 +17,37 @@ base::List<uint8_t> LoadTable(std::string_view container) {
   return datum;
 }
 
-void CheckRows(const base::List<uint8_t>& beitable) {
+// Reads the value for its faults only. A text is looked at as if it held records, which copies nothing.
+static void TryValue(BeitReader& records, TypeKey type) {
+  switch (type) {
+  case TypeKey::STRING: records.ReadStructre(); break;
+  case TypeKey::INT64: records.ReadInt64(); break;
+  case TypeKey::INT32: records.ReadInt32(); break;
+  case TypeKey::BOOL: records.ReadBoolean(); break;
+  default: records.ReadDateTime(); break;
+  }
+}
+
+void CheckRows(const base::List<uint8_t>& beitable, std::span<const ColumnForm> columns) {
   BeitReader reader(beitable);
-  auto* record = reader.Read();
-  if (!record || !Has(record->Tag, BeitLeader::Tag::LIST)) return;
+  auto* list = reader.Read();
+  if (!list || !Has(list->Tag, Tag::LIST)) return;
   auto rows = reader.ReadList();
   while (rows.Next()) {
-    rows.Read([](BeitReader& row) {
-      auto columns = row.ReadStructre();
-      while (auto* column = columns.Read()) {
-        // Only texts carry a length of their own.
-        if (column->Type == BeitLeader::TypeKey::STRING) columns.ReadString();
+    rows.Read([&](BeitReader& row) {
+      auto records = row.ReadStructre();
+      // Rows are written in the order of their columns, so the next one is found at once.
+      std::size_t next = 0;
+      for (auto* record = records.Read(); record && record->Tag != Tag::END; record = records.Read()) {
+        if (!Has(record->Tag, Tag::NAMED)) throw BeitLeader::BeitError("A column has no name");
+        std::size_t tried = 0;
+        while (tried < columns.size() && columns[next % columns.size()].name != record->Name) ++next, ++tried;
+        if (tried == columns.size()) continue;
+        auto type = columns[next++ % columns.size()].type;
+        if (record->Tag != Tag::NAMED_RECORD || record->Type != type) {
+          throw BeitLeader::BeitError(fmt::format("{} is no {}", record->Name, base::EnumText(type)));
+        }
+        TryValue(records, type);
       }
     });
   }

@@ -9,9 +9,11 @@
 // themselves, never copied, and stay where they are for the whole run, even when newer data takes their
 // place.
 
+#include <array>
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -79,8 +81,22 @@ namespace detail {
 
 // The record of that name in the opened archive, or nothing, which is logged.
 base::List<uint8_t> LoadTable(std::string_view container);
-// Throws a BeitError when a record within a row leaves it: rows that are built later can then be trusted.
-void CheckRows(const base::List<uint8_t>& beitable);
+struct ColumnForm {
+  std::string_view name;
+  BeitLeader::TypeKey type;
+};
+template <class Row>
+inline constexpr auto ColumnForms = [] {
+  std::array<ColumnForm, base::MemberCount<Row>()> forms;
+  std::size_t at = 0;
+  base::ForEachMember<Row>([&](auto member) {
+    forms[at++] = {member.name, BeitLeader::TypeMapper::ToTypeKey<typename decltype(member)::Type>()};
+  });
+  return forms;
+}();
+// Throws a BeitError when a value isn't of its column's type or leaves its row: rows that are built later can
+// then be trusted.
+void CheckRows(const base::List<uint8_t>& beitable, std::span<const ColumnForm> columns);
 void LogMissing(std::string_view container, int64_t id);
 
 }
@@ -95,11 +111,9 @@ public:
   }
   void InitializeFromBeit(base::List<uint8_t> beitable) override {
     if (beitable.IsNull()) return;
-    detail::CheckRows(beitable);
+    detail::CheckRows(beitable, detail::ColumnForms<Row>);
     auto rows = BeitLeader::LazyList<Row>::Open(std::move(beitable), true);
     if (!rows) return;
-    // All rows are written alike, so the first shows whether they fit the columns.
-    if (rows->size()) (*rows)[0];
     IdIndex places(rows->Column(&Row::id));
     kept_.push_back(std::make_unique<const Filled>(std::move(*rows), std::move(places)));
     current_.store(kept_.back().get(), std::memory_order_release);
