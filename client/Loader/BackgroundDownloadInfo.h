@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -32,9 +31,7 @@ struct BackgroundDownloadInfo {
   ツール::QueltoHttpError ErrorCode = ツール::QueltoHttpError::None;
   std::string ErrorMassage;
 
-  // For the downloader: the file has been written or given up, and the callbacks may run.
-  std::atomic<bool> CanDispatch = false;
-  // Part of a full download, and of which.
+  // For the downloader: part of a full download, and of which.
   bool MainDownloadProcess = false;
   int32_t FullDownload = 0;
   // No download, but the mark behind the last one of a full download.

@@ -5,11 +5,10 @@
 
 #include <fmt/format.h>
 
-#include "base/Home.h"
 #include "base/Log.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
-#include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
+#include "client/Loader/IncomingFile.h"
 #include "client/Loader/ResourceRequestGroup.h"
 #include "core/Tools/Http/QueltoHttpRequestPool.h"
 
@@ -174,9 +173,10 @@ void BackgroundDownloader::DownloadFile(BackgroundDownloadJob info) {
   };
   try {
     auto http = std::make_shared<QueltoHttp>(info->Url);
-    http->OnComplete([self, info](auto& event) { self->OnRecieved(info, event.Sender.Content); })
-        .OnError([self, info](auto&, QueltoHttpError error, const std::string& massage) {
-          self->OnFailed(info, error, massage);
+    auto file = IncomingFile::Of(*http);
+    http->OnComplete([self, info, file](auto&) { self->OnRecieved(info, *file); })
+        .OnError([self, info, file](auto&, QueltoHttpError error, const std::string& massage) {
+          self->OnFailed(info, file->HasFailed() ? QueltoHttpError::Aborted : error, massage);
         })
         .Onﾃﾞｽ蔵([release](auto&) { release(); });
     if (info->OnProgress) http->OnProgress(info->OnProgress);
@@ -188,27 +188,22 @@ void BackgroundDownloader::DownloadFile(BackgroundDownloadJob info) {
   }
 }
 
-void BackgroundDownloader::OnRecieved(const BackgroundDownloadJob& info, std::span<const uint8_t> body) {
-  if (info->ResourceInfo && !info->MainDownloadProcess &&
-      !DownloadResourceCacheController::CheckFileConsistency(body, *info->ResourceInfo)) {
+void BackgroundDownloader::OnRecieved(const BackgroundDownloadJob& info, IncomingFile& file) {
+  if (info->ResourceInfo && !info->MainDownloadProcess && !file.IsWhole(*info->ResourceInfo)) {
     return OnFailed(info, QueltoHttpError::Aborted, "File Corrupted");
   }
-  // Before the file is written, so that callbacks come in the order in which the downloads ended.
-  bool isQueued = !info->SuccessImmediateCallback;
-  if (isQueued) BackgroundDownloaderDispatcher_IE::AddJob(info);
   try {
-    base::ReplaceFile(info->SavePath, body);
-  } catch (const std::system_error& failure) {
-    return OnFailed(info, QueltoHttpError::Aborted, "File Not Saved: " + failure.code().message(), isQueued);
+    file.MoveTo(info->SavePath);
+  } catch (const IncomingFile::NotSaved& failure) {
+    return OnFailed(info, QueltoHttpError::Aborted, failure.what());
   }
   OnEnded(info, info->SuccessImmediateCallback, downloadSuccessCount_);
 }
 
 void BackgroundDownloader::OnFailed(const BackgroundDownloadJob& info, QueltoHttpError error,
-                                    const std::string& massage, bool isQueued) {
+                                    const std::string& massage) {
   info->ErrorCode = error;
   info->ErrorMassage = massage;
-  if (!isQueued && !info->FailImmediateCallback) BackgroundDownloaderDispatcher_IE::AddJob(info);
   base::Log::Warn(fmt::format("{}: {}", info->Url, massage));
   std::error_code ignored;
   std::filesystem::remove(info->SavePath, ignored);
@@ -217,9 +212,8 @@ void BackgroundDownloader::OnFailed(const BackgroundDownloadJob& info, QueltoHtt
 
 void BackgroundDownloader::OnEnded(const BackgroundDownloadJob& info,
                                    const BackgroundDownloadInfo::Callback& callback, int32_t& count) {
-  info->CanDispatch = true;
   try {
-    if (callback) callback(*info);
+    callback ? callback(*info) : BackgroundDownloaderDispatcher_IE::AddJob(info);
   } catch (const std::exception&) {
     base::Log::CurrentException("After a download");
   }

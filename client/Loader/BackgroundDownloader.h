@@ -15,7 +15,6 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -23,6 +22,7 @@
 
 namespace Vorn {
 
+class IncomingFile;
 class ResourceRequestGroup;
 
 class BackgroundDownloader : public std::enable_shared_from_this<BackgroundDownloader> {
@@ -65,9 +65,8 @@ private:
   BackgroundDownloadJob TakeNext();
   void DownloadFile(BackgroundDownloadJob info);
   // On workers.
-  void OnRecieved(const BackgroundDownloadJob& info, std::span<const uint8_t> body);
-  void OnFailed(const BackgroundDownloadJob& info, ツール::QueltoHttpError error, const std::string& massage,
-                bool isQueued = false);
+  void OnRecieved(const BackgroundDownloadJob& info, IncomingFile& file);
+  void OnFailed(const BackgroundDownloadJob& info, ツール::QueltoHttpError error, const std::string& massage);
   void OnEnded(const BackgroundDownloadJob& info, const BackgroundDownloadInfo::Callback& callback,
                int32_t& count);
 

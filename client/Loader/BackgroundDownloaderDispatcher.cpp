@@ -48,7 +48,6 @@ void BackgroundDownloaderDispatcher_IE::Dispatch() {
     bool isMarker = false;
     while (!isMarker && candidate.size() < MostJobs && !jobs_.empty()) {
       isMarker = jobs_.front()->DipatchCompleteEvent;
-      if (!isMarker && !jobs_.front()->CanDispatch) break;
       candidate.push_back(std::move(jobs_.front()));
       jobs_.pop_front();
     }

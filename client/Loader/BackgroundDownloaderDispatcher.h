@@ -16,7 +16,7 @@ class BackgroundDownloaderDispatcher_IE {
 public:
   // Joins the frames. Once, at the program's start.
   static void Rubynize();
-  // A download has ended, or is about to. Any thread.
+  // A download has ended. Any thread.
   static void AddJob(BackgroundDownloadJob job);
 
   // One frame.

@@ -31,7 +31,13 @@ bool Delete(const fs::path& path) {
 
 }
 
-void DownloadResourceCacheController::Initialize() { cachePath_ = base::Home::Path(BasePath); }
+void DownloadResourceCacheController::Initialize() {
+  cachePath_ = base::Home::Path(BasePath);
+  CacheNameResolver::Initialize();
+  std::lock_guard lock(mutex_);
+  index_.clear();
+  files_.clear();
+}
 
 void DownloadResourceCacheController::LoadCacheList(bool scanCache) {
   auto path = CacheDownloadResourceListPath();

@@ -23,7 +23,7 @@ class DownloadResourceCacheController {
 public:
   static constexpr const char* BasePath = "DownloadCache";
 
-  // Decides where all this lies. Once, at the program's start.
+  // Decides where all this lies, and begins without knowing any file. At the program's start.
   static void Initialize();
   static const std::string& CachePath() { return cachePath_; }
   static std::string CacheDownloadResourceListPath() { return cachePath_ + "/cache_download_resources.json"; }

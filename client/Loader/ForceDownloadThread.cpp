@@ -1,29 +1,26 @@
 #include "client/Loader/ForceDownloadThread.h"
 
-#include "base/Home.h"
 #include "base/Log.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/DownloadResourceCacheController.h"
+#include "client/Loader/IncomingFile.h"
 
 namespace Vorn {
 
 namespace {
 
-void Keep(const BackgroundDownloadInfo& info, std::span<const uint8_t> body) {
-  if (!DownloadResourceCacheController::CheckFileConsistency(body, *info.ResourceInfo)) {
+void Keep(const BackgroundDownloadInfo& info, IncomingFile& file) {
+  if (!file.IsWhole(*info.ResourceInfo)) {
     return base::Log::Warn("[BackgroundDownload][CRC ERROR] " + info.Url);
   }
-  try {
-    base::ReplaceFile(info.SavePath, body);
-  } catch (const std::exception&) {
-    return base::Log::CurrentException(info.Url);
-  }
+  file.MoveTo(info.SavePath);
   DownloadResourceCacheController::SaveCache(info.SavePath, *info.ResourceInfo);
 }
 
 void Download(const BackgroundDownloadJob& info) {
   auto http = std::make_shared<ツール::QueltoHttp>(info->Url);
-  http->OnComplete([info](auto& event) { Keep(*info, event.Sender.Content); });
+  auto file = IncomingFile::Of(*http);
+  http->OnComplete([info, file](auto&) { Keep(*info, *file); });
   http->OnError([info](auto&, auto, const std::string& massage) {
     base::Log::Warn("[BackgroundDownload] Force Download Faild " + info->Url + ": " + massage);
   });

@@ -1,0 +1,224 @@
+#include <csignal>
+
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "core/Tools/Http/QueltoHttpRequestPool.h"
+#include "tests/client/Loader/Published.h"
+
+namespace Vorn {
+
+namespace fs = std::filesystem;
+using State = ResourceRequestGroup::RequestState;
+
+// Whether a full download would get its turn.
+bool IsPaused(Published& world) {
+  world.Publish("probe.lzh", std::to_string(rand()));
+  EXPECT_TRUE(Published::LoadList());
+  bool isOver = false;
+  Manager::DownloadResourceFull([&] { isOver = true; });
+  for (int frame = 0; frame < 400 && !isOver; ++frame) {
+    BackgroundDownloaderDispatcher_IE::Update();
+    ツール::InchikiDispatcher::Instance()->Update();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  if (!isOver) BackgroundDownloader::Instance()->CancelDownload();
+  return !isOver;
+}
+
+TEST_F(Published, OneFailureFailsTheGroup) {
+  Publish("good.lzh", "good");
+  Publish("cut.lzh", std::string(100000, 'x'));
+  Publish("altered.lzh", "as published");
+  ASSERT_TRUE(LoadList());
+  EXPECT_THROW(std::make_shared<ResourceRequestGroup>()->Add("unknown"), std::runtime_error);
+
+  server->Cut("cut.lzh", 1);
+  EXPECT_EQ(Request({"cut"})->State(), State::Failed);
+  EXPECT_FALSE(fs::exists(PlaceOf("cut.lzh")));
+  EXPECT_EQ(Request({"cut"})->State(), State::Completed) << "the next time it comes whole";
+
+  base::ReplaceFile(folder / "server" / "altered.lzh", "as altered!!");
+  auto group = Request({"good", "altered"});
+  EXPECT_EQ(group->State(), State::Failed);
+  EXPECT_EQ(group->ErrorMassage(), "File Corrupted");
+  EXPECT_THROW(group->ProcessCallbacks(), std::runtime_error);
+  EXPECT_FALSE(IsPaused(*this));
+
+  server = nullptr;
+  auto lost = std::make_shared<ResourceRequestGroup>();
+  lost->Add("altered");
+  BackgroundDownloader::Instance()->ScheduleResourceRequest(lost);
+  EXPECT_TRUE(Until([&] { return lost->State() == State::Failed; }));
+}
+
+TEST_F(Published, AFullDiskIsToldAndBlocksNothing) {
+  Publish("a.lzh", "one");
+  Publish("b.lzh", "two");
+  ASSERT_TRUE(LoadList());
+  // A file in the place of its folder: as little can be written there as on a full disk.
+  auto place = fs::path(PlaceOf("a.lzh")).parent_path();
+  base::ReplaceFile(place, "");
+  EXPECT_THAT(Request({"a"})->ErrorMassage(), testing::StartsWith("File Not Saved: "));
+  bool isOver = false;
+  Manager::DownloadResourceFull([&] { isOver = true; });
+  EXPECT_TRUE(Until([&] { return isOver; }));
+  EXPECT_TRUE(Manager::IsDownloadResource()) << "one is missing still";
+  fs::remove(place);
+  EXPECT_EQ(Request({"a"})->State(), State::Completed);
+}
+
+TEST_F(Published, AFullDownloadEndsWhateverFails) {
+  for (int i = 0; i < 30; ++i)
+    Publish(fmt::format("files/{}.lzh", i), std::string(std::size_t(i) * 1000 + 1, char('a' + i)));
+  ASSERT_TRUE(LoadList());
+  Request({"files/0"});
+  // No longer published later, altered, and gone.
+  list.erase(list.begin());
+  DownloadResource::Save(list, folder / "server" / "download_resources.lzh");
+  ASSERT_TRUE(LoadList());
+  base::ReplaceFile(folder / "server" / "files" / "7.lzh", std::string(7001, 'z'));
+  fs::remove(folder / "server" / "files" / "29.lzh");
+
+  int ends = 0, ignored = 0;
+  Manager::DownloadResourceFull([&] { ++ends; });
+  Manager::DownloadResourceFull([&] { ++ignored; });
+  auto downloader = BackgroundDownloader::Instance();
+  EXPECT_EQ(downloader->DownloadFileCount(), 29);
+  EXPECT_TRUE(Until([&] { return ends > 0; }));
+  EXPECT_EQ(downloader->DownloadCompleteCount(), 29);
+  EXPECT_EQ(ignored, 0);
+  EXPECT_FALSE(fs::exists(PlaceOf("files/0.lzh")));
+  EXPECT_TRUE(fs::exists(PlaceOf("files/28.lzh")));
+  EXPECT_FALSE(fs::exists(PlaceOf("files/7.lzh"))) << "what came altered is found at the end";
+  EXPECT_TRUE(Manager::IsDownloadResource());
+  EXPECT_EQ(Manager::CalcApproxDownloadSize(), 7001 + 29001);
+}
+
+TEST_F(Published, WhatIsCancelledCountsNoMore) {
+  for (int i = 0; i < 6; ++i) Publish(fmt::format("{}.lzh", i), std::string(1000, char('a' + i)));
+  ASSERT_TRUE(LoadList());
+  int first = 0, second = 0;
+  Manager::DownloadResourceFull([&] { ++first; });
+  EXPECT_TRUE(Until([] { return ツール::QueltoHttpRequestPool::ﾃﾞｽ蔵().Count() > 0; }));
+  auto downloader = BackgroundDownloader::Instance();
+  auto group = std::make_shared<ResourceRequestGroup>();
+  group->Add("5");
+  downloader->ScheduleResourceRequest(group);
+  downloader->CancelDownload();
+  EXPECT_EQ(group->State(), State::Failed);
+
+  Manager::DownloadResourceFull([&] { ++second; });
+  EXPECT_TRUE(Until([&] { return second > 0; }));
+  EXPECT_EQ(first, 0);
+  EXPECT_FALSE(Manager::IsDownloadResource())
+      << "the pause of the aborted group is released, and all has come";
+}
+
+TEST_F(Published, EveryPauseNeedsItsResume) {
+  auto downloader = BackgroundDownloader::Instance();
+  downloader->PauseDownload();
+  downloader->PauseDownload();
+  downloader->ResumeDownload();
+  EXPECT_TRUE(IsPaused(*this));
+  for (int i = 0; i < 3; ++i) downloader->ResumeDownload();
+  EXPECT_FALSE(IsPaused(*this));
+  downloader->PauseDownload();
+  EXPECT_TRUE(IsPaused(*this)) << "resumes are not saved up";
+}
+
+TEST_F(Published, AForcedDownloadReturnsWhateverHappens) {
+  Publish("now.lzh", "old");
+  ASSERT_TRUE(LoadList());
+  Manager::ForceDownloadResource("unknown");
+  Manager::ForceDownloadResource("Now");
+  EXPECT_EQ(base::ReadFile(Cache::LookupCache("now").Str()), "old");
+  Publish("now.lzh", "new");
+  ASSERT_TRUE(LoadList());
+  base::ReplaceFile(folder / "server" / "now.lzh", "bad");
+  Manager::ForceDownloadResource("now");
+  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "old") << "bad bytes replace nothing";
+  server = nullptr;
+  Manager::ForceDownloadResource("now");
+  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "old");
+}
+
+TEST_F(Published, OneFileCanBeAskedFor) {
+  Publish("one.lzh", "1");
+  ASSERT_TRUE(LoadList());
+  std::vector<std::pair<ResourceRequestStatus, bool>> told;
+  auto tell = [&](auto status, auto& file) { told.emplace_back(status, !file.IsNull()); };
+  Manager::RequestDatum_IE("unknown", tell);
+  ASSERT_EQ(told.size(), 1u);
+  Manager::RequestDatum_IE("one", tell);
+  EXPECT_TRUE(Until([&] { return told.size() == 2; }));
+  Manager::RequestDatum_IE("one", tell);
+  using enum ResourceRequestStatus;
+  EXPECT_THAT(told, testing::ElementsAre(std::pair(UnknownResource, false), std::pair(Success, true),
+                                         std::pair(Success, true)));
+}
+
+TEST_F(Published, SizesReadAsPlayersKnowThem) {
+  for (auto [size, text] :
+       std::initializer_list<std::pair<int64_t, const char*>>{{0, "0 Byte"},
+                                                              {1023, "1023 Byte"},
+                                                              {1024, "1.00 KB"},
+                                                              {1536, "1.05 KB"},
+                                                              {1 << 20, "1.00 MB"},
+                                                              {(5ll << 30) + (1000 << 20), "5.10 GB"},
+                                                              {1ll << 50, "1.00 "}}) {
+    EXPECT_EQ(BackgroundDownloader::ToKMGString_IE(size), text);
+  }
+  EXPECT_EQ(BackgroundDownloader::Instance()->DownloadSizeString(), "0 Byte");
+  Publish("a.lzh", std::string(1536, 'a'));
+  ASSERT_TRUE(LoadList());
+  EXPECT_EQ(Manager::GetDownloadSizeString(), "約 1.05 KB");
+}
+
+constexpr const char* ServerVariable = "VORN_TEST_CONTENT";
+
+// Only as a process of its own: downloads everything until it is killed.
+TEST(Killed, DISABLED_Download) {
+  ツール::InchikiDispatcher::CreateInstance();
+  BackgroundDownloader::CreateInstance();
+  Cache::Initialize();
+  Manager::SetResourceVersion(std::getenv(ServerVariable));
+  ASSERT_TRUE(Published::LoadList());
+  bool isOver = false;
+  Manager::DownloadResourceFull([&] { isOver = true; });
+  Published::Until([&] { return isOver; });
+}
+
+TEST_F(Published, WhoeverIsKilledLeavesNoHalfFiles) {
+  for (int i = 0; i < 40; ++i) Publish(fmt::format("{}.lzh", i), std::string(300000, char('A' + i)));
+  setenv("VORN_HOME", (folder / "home").c_str(), 1);
+  setenv(ServerVariable, server->Address().c_str(), 1);
+  std::size_t most = 0;
+  for (int wait : {60, 90, 120, 180, 240}) {
+    pid_t process;
+    std::string program = fs::read_symlink("/proc/self/exe"), filter = "--gtest_filter=Killed.*",
+                all = "--gtest_also_run_disabled_tests", quiet = "--gtest_brief=1";
+    char* arguments[] = {program.data(), filter.data(), all.data(), quiet.data(), nullptr};
+    ASSERT_EQ(posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ), 0);
+    std::this_thread::sleep_for(std::chrono::milliseconds(wait));
+    kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+
+    std::size_t files = 0;
+    for (auto& resource : list) {
+      auto place = PlaceOf(resource.path);
+      if (!fs::exists(place)) continue;
+      ++files;
+      EXPECT_TRUE(Cache::CheckFileConsistency(place, resource)) << resource.path;
+    }
+    if (fs::exists(Cache::CacheDownloadResourceListPath())) {
+      EXPECT_NO_THROW(DownloadResource::Load(fs::path(Cache::CacheDownloadResourceListPath())));
+    }
+    most = std::max(most, files);
+  }
+  EXPECT_GT(most, 0u) << "nothing was downloaded before the end came";
+  unsetenv("VORN_HOME");
+  unsetenv(ServerVariable);
+}
+
+}
