@@ -1,5 +1,6 @@
 #include "client/Frame/Register.h"
 
+#include "client/Frame/BackScene.h"
 #include "client/Frame/Backdrop.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -8,6 +9,7 @@
 namespace Vorn {
 
 void RegisterFrame() {
+  engine::RegisterComponent<BackScene>("BackScene");
   engine::RegisterComponent<Backdrop>("Backdrop");
   engine::RegisterComponent<LoadingBarController>("LoadingBarController");
   engine::RegisterComponent<LoadingManager>("LoadingManager");

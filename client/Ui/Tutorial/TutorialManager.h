@@ -14,8 +14,7 @@
 //   tutorial.SetUpFocusTarget(place);
 //   tutorial.SetUpFocusPointer(0, 120, 0);
 //   tutorial.SwitchBlurBG(false);
-//   tutorial.DoStep("まずは…", [this] { tutorial.ForciblyClickButton("Gacha", true, ForciblyUIType::Button);
-//   }, 1, false);
+//   tutorial.DoStep("まずは…", [this] { OpenGacha(); }, 1, false);
 //
 // The tap first clears the overlay and then runs the callback, which may begin the next lesson.
 

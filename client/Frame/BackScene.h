@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/Frame/SceneManager.h"
+#include "engine/Core/Scenes.h"
+
+namespace Vorn {
+
+// A button's way home.
+class BackScene : public engine::Component {
+public:
+  // Where the player came from; remembered before a profile opens.
+  static inline std::string returnSceneName;
+  static void KeepName() { returnSceneName = engine::Scenes::Current(); }
+
+  void Back() { SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}}); }
+  OPERATIONS(Back)
+};
+
+}
