@@ -1,0 +1,81 @@
+#include "client/Net/HubOwner.h"
+
+#include "base/Log.h"
+#include "client/Net/WebApi.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/Tools/InchikiDispatcher.h"
+
+namespace Vorn {
+
+namespace {
+
+// A connection on its way. Once nobody waits for it any more it is unwanted, and ends as soon as it stands.
+struct Coming {
+  base::Task<std::shared_ptr<HubConnection>> task;
+
+  explicit Coming(base::Task<std::shared_ptr<HubConnection>> task) : task(std::move(task)) {}
+  Coming(const Coming&) = delete;
+  ~Coming() {
+    if (task.IsEmpty()) return;
+    task.Then([task = task] {
+      if (!task.Error()) task.Result()->DisposeAsync();
+    });
+  }
+  std::shared_ptr<HubConnection> Take() { return std::exchange(task, {}).Result(); }
+};
+
+}
+
+base::Task<> HubOwner::WaitForDisconnect() const {
+  if (hub_) return hub_->WaitForDisconnect();
+  base::Promise<> ended;
+  ended.Set();
+  return ended.GetTask();
+}
+
+base::Task<> HubOwner::DisposeAsync() {
+  auto hub = GiveUp();
+  return hub ? hub->DisposeAsync() : WaitForDisconnect();
+}
+
+engine::Routine<std::exception_ptr> HubOwner::Await() {
+  auto connection = WebApi::Current();
+  if (!connection) co_return std::make_exception_ptr(HubDisposed());
+  Coming coming(Open(*connection));
+  co_await engine::Until([task = coming.task] { return task.IsDone(); });
+  if (auto error = coming.task.Error()) co_return error;
+  // The player has logged out meanwhile.
+  if (connection != WebApi::Current()) co_return std::make_exception_ptr(HubDisposed());
+  hub_ = coming.Take();
+  isGivenUp_ = false;
+  co_return nullptr;
+}
+
+engine::Routine<bool> HubOwner::ReConnect() { co_return !co_await Await(); }
+
+engine::Routine<bool> HubOwner::Connect(base::Text title, std::function<void()> onClose) {
+  if (hub_) co_await DisposeAsync();
+  auto error = co_await Await();
+  if (!error) co_return true;
+  base::Text text;
+  try {
+    std::rethrow_exception(error);
+  } catch (const RpcError& refusal) {
+    base::Log::CurrentException("connecting a hub");
+    text = FailureText(&refusal.Status);
+  } catch (...) {
+    text = FailureText(nullptr);
+  }
+  if (auto dialogs = DialogManager::Instance()) {
+    dialogs->OpenMessage(title, text, [onClose](Dialog&) {
+      if (onClose) onClose();
+    });
+  }
+  co_return false;
+}
+
+base::Text HubOwner::FailureText(const RpcStatus*) const { return "通信に失敗しました。"; }
+
+void HubOwner::Post(std::function<void()> job) { ツール::InchikiDispatcher::Invoke(std::move(job)); }
+
+}

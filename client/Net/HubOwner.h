@@ -1,0 +1,83 @@
+#pragma once
+
+// Each of the game's hubs has an owner that lasts as long as the program, while connections come and go. The
+// owner connects, hears what the server pushes, and takes the connection back up when ReconnectHubManager
+// asks it to. Everything here belongs to the main thread.
+
+#include <exception>
+#include <functional>
+#include <memory>
+
+#include "core/Wire/HubClient.h"
+#include "engine/Core/Routine.h"
+
+namespace Vorn {
+
+class HubOwner {
+public:
+  // Owners are never destroyed while routines run.
+  using KeepsRoutines = void;
+
+  virtual ~HubOwner() = default;
+
+  // There is a hub to call. One that has only dropped counts, since it is being brought back; one that was
+  // disposed, or that the server didn't let join, has to be connected anew.
+  bool IsConnected() const { return hub_ && !isGivenUp_; }
+  // For whoever joins after connecting.
+  void OnJoinFailed() { isGivenUp_ = true; }
+
+  // A new connection in place of one that dropped; tells the player nothing.
+  engine::Routine<bool> ReConnect();
+  // Takes the player back to where the dropped connection was.
+  virtual engine::Routine<bool> Rejoin() = 0;
+  // Ends when the connection does; at once when there is none.
+  base::Task<> WaitForDisconnect() const;
+  base::Task<> DisposeAsync();
+  // The hub, for whoever disposes it himself; null when there is none.
+  std::shared_ptr<HubConnection> GiveUp() { return isGivenUp_ = true, hub_; }
+
+protected:
+  using Hub = std::shared_ptr<HubConnection>;
+
+  HubOwner() : receiver_(std::make_shared<HubReceiver>()) {}
+
+  // Disposes the hub that there is and connects another. Failing that, the player reads why.
+  engine::Routine<bool> Connect(base::Text title, std::function<void()> onClose);
+  // `status` is null when the server said nothing.
+  virtual base::Text FailureText(const RpcStatus* status) const;
+  virtual base::Task<Hub> Open(Connection& connection) = 0;
+  template <class T> static engine::Routine<bool> Succeeds(base::Task<T> call) {
+    co_await engine::Until([call] { return call.IsDone(); });
+    co_return !call.Error();
+  }
+  // On the main thread, in the order in which pushes came.
+  static void Post(std::function<void()> job);
+
+  const std::shared_ptr<HubReceiver> receiver_;
+  Hub hub_;
+
+private:
+  // What went wrong, or nothing.
+  engine::Routine<std::exception_ptr> Await();
+
+  bool isGivenUp_ = false;
+};
+
+template <class Contract> class HubOwnerOf : public HubOwner {
+protected:
+  // The latest connection, also after it has ended.
+  std::shared_ptr<HubClient<Contract>> Client() const {
+    return std::static_pointer_cast<HubClient<Contract>>(hub_);
+  }
+
+  base::Task<Hub> Open(Connection& connection) override {
+    base::Promise<Hub> promise;
+    auto opening = HubClient<Contract>::ConnectAsync(connection, receiver_, Post);
+    opening.Then([promise, opening] {
+      opening.Error() ? promise.Fail(opening.Error()) : promise.Set(Hub(opening.Result()));
+    });
+    return promise.GetTask();
+  }
+};
+
+}

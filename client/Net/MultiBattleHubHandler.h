@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/Net/BattleHubSession.h"
+#include "client/Net/HubOwner.h"
+#include "core/Wire/HubClients.h"
+
+namespace Vorn {
+
+// The line to the rooms in which circles fight their raids. Screens make the calls themselves, over
+// MultiBattleHub.
+class MultiBattleHubHandler : public HubOwnerOf<VORN::IMultiBattleHub>, public BattleHubSession {
+public:
+  // Null before the first login.
+  static inline std::unique_ptr<MultiBattleHubHandler> Instance;
+
+  MultiBattleHubHandler();
+
+  engine::Routine<bool> Create(int64_t selfId);
+  // Back into the room, if the player is in one.
+  engine::Routine<bool> Rejoin() override;
+  // Null until connected.
+  std::shared_ptr<MultiBattleHubClient> MultiBattleHub() const { return Client(); }
+
+  // Set by whoever enters a room or leaves it.
+  bool InRoom = false;
+  bool IsRoomAllReady() const override;
+
+  void OnLeaveRoom(const VORN::Ref<VORN::RoomMember>& member);
+  void OnBreakUp();
+  void OnInviteUser(const VORN::List<VORN::Ref<VORN::InvitedMember>>& members);
+  void OnCanceledInviteUser(const VORN::Ref<VORN::InvitedMember>& member);
+  // Also when the vote is taken back.
+  void OnVoteKickUser(const VORN::Ref<VORN::RoomMember>& member);
+  void OnChangeDeck(const VORN::Ref<VORN::RoomMember>& member);
+  void OnChangeExternalMatching();
+};
+
+}

@@ -1,0 +1,96 @@
+#include "client/Net/ReconnectHubManager.h"
+
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/TitleMessage.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "engine/Input/Input.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr int RetryCount = 3;
+
+struct WatchedHub {
+  std::function<HubOwner*()> owner;
+  const char* failure;
+};
+
+// In the order of ReconnectHubManager::Hub.
+const WatchedHub Hubs[] = {
+    {[] { return ChatHubHandler::Instance.get(); }, "チャットの接続に失敗しました。タイトル画面に戻ります。"},
+    {[] { return CircleRaidHubHandler::Instance.get(); },
+     "サークルレイドの接続に失敗しました。タイトル画面に戻ります。"},
+    {[] { return MultiBattleHubHandler::Instance.get(); },
+     "バトルの接続に失敗しました。タイトル画面に戻ります。"},
+    {[] { return TutorialBattleHubHandler::Instance.get(); },
+     "チュートリアルバトルの接続に失敗しました。タイトル画面に戻ります。"},
+};
+
+}
+
+ReconnectHubManager& ReconnectHubManager::Instance() {
+  if (!instance_.Lives()) {
+    auto& object = engine::Object::Create("RecconectHubManager");
+    instance_ = object.Add<ReconnectHubManager>();
+    object.KeepOverScenes();
+  }
+  return *instance_;
+}
+
+void ReconnectHubManager::OnCreated() {
+  engine::Input::Happened().Add(Life(), [this](const engine::WindowEvent& event) {
+    if (event.kind == engine::WindowEvent::Kind::Resume) OnResume();
+  });
+}
+
+void ReconnectHubManager::OnResume() {
+  for (auto hub : {Chat, CircleRaid, MultiBattle, TutorialBattle}) {
+    auto* owner = Hubs[hub].owner();
+    if (owner && owner->IsConnected()) Monitor(hub);
+  }
+}
+
+void ReconnectHubManager::Reset() {
+  for (auto& watcher : watchers_) {
+    watcher.routine.Stop();
+    watcher.isReconnecting = false;
+  }
+}
+
+void ReconnectHubManager::Monitor(Hub hub) {
+  if (WebApi::IsAuthed() && !watchers_[hub].routine.IsRunning()) watchers_[hub].routine = Start(Watch(hub));
+}
+
+engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
+  auto& watcher = watchers_[hub];
+  bool isBack = true;
+  while (isBack) {
+    co_await Hubs[hub].owner()->WaitForDisconnect();
+    watcher.isReconnecting = true;
+    // Asking for the state is also what makes the channel connect.
+    co_await engine::Until(
+        [] { return WebApi::Current() && WebApi::Current()->State() == ChannelState::Ready; });
+    isBack = false;
+    for (int attempt = 1; attempt <= RetryCount && !isBack; ++attempt) {
+      isBack = co_await Reconnect(hub);
+      if (!isBack) co_await engine::Seconds(attempt);
+    }
+    watcher.isReconnecting = false;
+  }
+  TitleMessage::Show(Hubs[hub].failure);
+}
+
+engine::Routine<bool> ReconnectHubManager::Reconnect(Hub hub) {
+  auto& owner = *Hubs[hub].owner();
+  if (!co_await owner.ReConnect()) co_return false;
+  if (co_await owner.Rejoin()) co_return true;
+  // The server may have taken the player in all the same; two connections would hear everything twice.
+  co_await owner.DisposeAsync();
+  co_return false;
+}
+
+}

@@ -1,0 +1,104 @@
+#include "client/Net/WebApi.h"
+
+#include "base/Format.h"
+#include "base/Log.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/NetHooks.h"
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "core/State/Account.h"
+#include "core/Wire/ApiUtils.h"
+
+namespace Vorn {
+
+namespace {
+
+// Between two scenes there is no place for a dialog; the next one has it then.
+engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting,
+                                   std::function<engine::Handle<DialogContent>()> makeBody) {
+  co_await engine::Until([] { return bool(DialogManager::Instance()); });
+  DialogManager::Instance()->OpenDialog(setting, makeBody());
+}
+
+void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()> makeBody,
+          std::function<void()> callback = nullptr) {
+  SimpleDialogSetting setting(title, {{0, "OK"}});
+  if (callback) {
+    setting.OnSelect = [callback](int32_t) { callback(); };
+    setting.OnClose = [callback](Dialog&) { callback(); };
+  }
+  engine::StartRoutine(OpenWhenPossible(std::move(setting), std::move(makeBody)));
+}
+
+auto TextBody(const base::Text& text) {
+  return [text] { return engine::Handle<DialogContent>(SimpleTextDialogContent::Create(text)); };
+}
+
+}
+
+engine::Routine<> WebApi::GetHeader(std::function<void(const VORN::Ref<VORN::HeaderInfo>&)> callback,
+                                    std::function<void()> errorCallback) {
+  auto result = co_await CallService(Call(VORN::IHeaderService::GetHeaderInfoAsync));
+  if (!result.IsSuccess()) co_return errorCallback();
+  Account::headerInfo = result.Response;
+  if (callback) callback(result.Response);
+}
+
+engine::Routine<> WebApi::ShutdownChannel() {
+  ReconnectHubManager::Instance().Reset();
+  std::vector<std::function<base::Task<>()>> disposeHubs;
+  for (HubOwner* owner : std::initializer_list<HubOwner*>{
+           ChatHubHandler::Instance.get(), MultiBattleHubHandler::Instance.get(),
+           TutorialBattleHubHandler::Instance.get(), CircleRaidHubHandler::Instance.get()}) {
+    if (auto hub = owner ? owner->GiveUp() : nullptr) {
+      disposeHubs.push_back([hub] { return hub->DisposeAsync(); });
+    }
+  }
+  co_await ShutdownAsync(std::move(disposeHubs));
+}
+
+bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& message) {
+  if (ステータスコード見てさばく(status)) return true;
+  if (message.empty()) return false;
+  OpenDialog(message);
+  return true;
+}
+
+bool WebApi::ステータスコード見てさばく(const std::optional<RpcStatus>& status) {
+  if (!status || status->Code == 0) return false;
+  switch (status->Code) {
+  case ApiUtils::ErrorCodeUnKnown:
+    if (!SceneManager::IsPlayLoad()) OpenDialog("通信に失敗しました。");
+    return true;
+  case ApiUtils::ErrorCodeMaintenance:
+    OpenDialog("メンテナンス中", *status, SceneManager::ToTitle);
+    return true;
+  case ApiUtils::ErrorCodeBannedAccount:
+    OpenDialog("アカウント停止中", *status, SceneManager::ToTitle);
+    return true;
+  case ApiUtils::AccountDeleteApplying:
+    OpenDialog(Account::AccountDeletePassword(), std::to_string(Account::Code()), Account::Nickname());
+    return true;
+  }
+  base::Log::Error(base::Format("A call has failed with status {0}: {1}", status->Code, status->Detail));
+  if (!SceneManager::IsPlayLoad()) OpenDialog("通信に失敗しました", *status, nullptr);
+  return true;
+}
+
+void WebApi::OpenDialog(const base::Text& message) { Open("通信に失敗しました", TextBody(message)); }
+
+void WebApi::OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback) {
+  Open(title, TextBody(status.Detail), std::move(callback));
+}
+
+void WebApi::OpenDialog(const base::Text& password, const base::Text& userId, const base::Text& userName) {
+  Open("アカウント削除申請中",
+       [=] { return NetHooks::Get().MakeAccountDeleteApplying(password, userId, userName); });
+}
+
+}
