@@ -10,10 +10,12 @@
 #include <unistd.h>
 
 #include "base/Clock.h"
+#include "base/Home.h"
 #include "base/Log.h"
 #include "base/Random.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
+#include "server/Content/PublishedTables.h"
 #include "server/ServerSettings.h"
 
 namespace server {
@@ -33,10 +35,21 @@ static std::string MakeControlKey() {
   return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
-static std::filesystem::path ContentFolder() {
-  auto& folder = Vorn::Settings::Of<ServerSettings>().ContentFolder;
+// The folder from the settings, or the packed one of that name.
+static std::filesystem::path FolderOr(const base::Text& folder, const char* name) {
   if (!folder.empty()) return folder.Str();
-  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / "server";
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / name;
+}
+
+// Without content, accounts can still be made and opened; that is all that some tools need.
+static NewPlayer OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules) {
+  try {
+    OpenPublishedTables(content);
+    return NewPlayer::Read(base::ReadFile(rules / "NewPlayer.txt"));
+  } catch (...) {
+    base::Log::CurrentException("opening the packed content; new players will own nothing");
+    return {};
+  }
 }
 
 GameServer::GameServer(const std::filesystem::path& home)
@@ -49,14 +62,21 @@ GameServer::GameServer(const std::filesystem::path& home)
                               .ControlKey = MakeControlKey(),
                               .Certificate = identity_.certificate};
 
-  content_ = std::make_unique<ContentServer>(ContentFolder(), last.ContentPort);
+  auto& settings = Vorn::Settings::Of<ServerSettings>();
+  auto content = FolderOr(settings.ContentFolder, "server");
+  auto newPlayer = OpenWorld(content, FolderOr(settings.RulesFolder, "rules"));
+  players_.created = [this, newPlayer](int64_t userId) { possessions_.Begin(userId, newPlayer); };
+
+  content_ = std::make_unique<ContentServer>(content, last.ContentPort);
   address.ContentPort = content_->Port();
   RegisterAccounts(services_, accounts_, gate_,
-                   {.requiredVersion = Vorn::Settings::Of<ServerSettings>().RequiredVersion,
+                   {.requiredVersion = settings.RequiredVersion,
                     .apiServer = address.Host,
                     .resourceServer = content_->Address(),
                     .resourceUrl = content_->Address()});
   RegisterPlayers(services_, players_);
+  RegisterCards(services_, possessions_, players_);
+  RegisterBelongings(services_, possessions_, players_);
 
   listener_ = std::make_unique<Listener>(identity_, last.Port,
                                          Answers{gate_, services_, hubs_, trouble_, address.ControlKey,

@@ -10,6 +10,7 @@
 #include "base/Task.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Content/ContentServer.h"
+#include "server/Possessions/Possessions.h"
 #include "server/State/Database.h"
 #include "server/Transport/Listener.h"
 
@@ -41,6 +42,7 @@ private:
   const Identity identity_;
   Database database_;
   Players players_{database_};
+  Possessions possessions_{database_, players_};
   Accounts accounts_{database_, players_};
   Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};
   Services services_;

@@ -12,7 +12,9 @@ struct ServerSettings {
   base::Text RequiredVersion = "1.0.0";
   // What the packer has published. Empty means the folder beside the program.
   base::Text ContentFolder = "";
-  FIELDS(RequiredVersion, ContentFolder)
+  // What only the server reads, such as the gifts to new players. Empty means the folder beside the program.
+  base::Text RulesFolder = "";
+  FIELDS(RequiredVersion, ContentFolder, RulesFolder)
 };
 
 }

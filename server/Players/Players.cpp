@@ -30,6 +30,7 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   player.Gems = GemInfo{};
   players_.Put(userId, player);
   names_.Put(name, userId);
+  if (created) created(userId);
 }
 
 Player Players::Get(int64_t userId) const {

@@ -3,6 +3,7 @@
 // What a player owns and shows. Everything that belongs to one player lies in one record, so that whatever
 // changes it changes all of it or nothing.
 
+#include <functional>
 #include <optional>
 
 #include "core/Shared/Services/HeaderService.h"
@@ -24,6 +25,8 @@ public:
   explicit Players(Database& database) : database_(database) {}
 
   void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender) const;
+  // Called with every new player, in the change that makes them.
+  std::function<void(int64_t userId)> created;
   // Throws Refusal when there is no such player.
   Player Get(int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }

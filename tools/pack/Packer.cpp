@@ -27,6 +27,12 @@ std::vector<fs::path> FilesBelow(const fs::path& folder) {
   return files;
 }
 
+// The file as it is, under its path from `root`.
+Job Copy(const fs::path& file, const fs::path& root) {
+  PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
+  return {Fingerprint(packed.path + '\n' + packed.content), [packed] { return PackedFiles{packed}; }};
+}
+
 }
 
 std::vector<Job> BuiltInJobs(const fs::path& content) {
@@ -36,11 +42,8 @@ std::vector<Job> BuiltInJobs(const fs::path& content) {
     if (std::find(std::begin(Sources), std::end(Sources), name) != std::end(Sources)) continue;
     // Templates name each other without their folder: "parts/button".
     auto root = name == "templates" ? entry.path() : content;
-    for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()}) {
-      PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
-      auto key = Fingerprint(packed.path + '\n' + packed.content);
-      jobs.push_back({key, [packed] { return PackedFiles{packed}; }});
-    }
+    for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()})
+      jobs.push_back(Copy(file, root));
   }
   Studio studio(content / "pictures");
   for (auto& set : BuiltInPictures(*studio.Gallery())) jobs.push_back(studio.Draw(set, set.name));
@@ -60,11 +63,13 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   for (auto& set : sets) server_.push_back(SealBundle(set.name, studio.Draw(set, "sprites")));
   for (auto& [name, job] : figures) server_.push_back(SealBundle(name, std::move(job)));
   server_.push_back(PackTables(world));
+  for (auto& file : FilesBelow(content / "server")) rules_.push_back(Copy(file, content / "server"));
 }
 
 void Packer::Pack(const fs::path& target, const Cache& cache,
                   const std::function<void(std::size_t done, std::size_t all)>& progress) const {
   auto all = builtIn_.size() + server_.size();
+  FillFolder(target / "rules", rules_, cache, [](std::size_t) {});
   FillFolder(target / "built-in", builtIn_, cache, [&](std::size_t done) { progress(done, all); });
   FillFolder(
       target / "server", server_, cache, [&](std::size_t done) { progress(builtIn_.size() + done, all); },

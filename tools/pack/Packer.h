@@ -4,8 +4,9 @@
 //
 //   built-in/    the files that come with the program: screens, theme, clips, the sprites of the interface
 //   server/      what the content server publishes: the master archive, containers of assets and their list
+//   rules/       the texts that only the game server reads, as they are
 //
-// Both lie in one folder beside the programs. Only what has changed is made anew.
+// All lie in one folder beside the programs. Only what has changed is made anew.
 
 #include <filesystem>
 
@@ -28,7 +29,7 @@ public:
             const std::function<void(std::size_t done, std::size_t all)>& progress) const;
 
 private:
-  std::vector<Job> builtIn_, server_;
+  std::vector<Job> builtIn_, server_, rules_;
 };
 
 }

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "core/Shared/Services/RewardInfo.h"
+
+namespace server {
+
+// Something that is to be given to a player: so many of an item, a card, a currency.
+struct Gift {
+  VORN::RewardContentType kind = {};
+  // In the tables; currencies have none.
+  int64_t id = 0;
+  int64_t quantity = 1;
+};
+
+// What players begin with (content/server/NewPlayer.txt).
+struct NewPlayer {
+  std::vector<Gift> gifts;
+  std::vector<int64_t> honorIds;
+
+  // Throws std::runtime_error that names the first line that makes no sense.
+  static NewPlayer Read(std::string_view text);
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+// What players own: cards and the decks made of them, items, skins, honors. All that one player owns lies in
+// one record. Currencies belong to the profile (server/Players), and whoever gives or takes things changes
+// both together.
+
+#include <algorithm>
+
+#include "server/Players/Players.h"
+#include "server/Possessions/Gift.h"
+
+namespace server {
+
+struct Owned {
+  VORN::List<VORN::Ref<VORN::UserCardInfo>> Cards;
+  VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>> TacticsCards;
+  VORN::List<VORN::Ref<VORN::UserDeckInfo>> Decks;
+  // A stack that was used up stays, with 0: the players' devices only ever add to what they know.
+  VORN::List<VORN::Ref<VORN::UserItemInfo>> Items;
+  VORN::List<VORN::Ref<VORN::UserSkinInfo>> Skins;
+  VORN::List<VORN::Ref<VORN::UserHonorInfo>> Honors;
+  FIELDS(Cards, TacticsCards, Decks, Items, Skins, Honors)
+
+  int64_t QuantityOf(int64_t itemId) const;
+  bool HasSkin(int64_t skinId) const;
+};
+
+// The entry whose member has that value, or an absent one.
+template <class Record, class Id>
+VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Id Record::* member, int64_t id) {
+  auto found = std::ranges::find_if(list, [&](auto& entry) { return (*entry).*member == id; });
+  return found == list.end() ? VORN::Ref<Record>() : *found;
+}
+
+class Possessions {
+public:
+  Possessions(Database& database, const Players& players) : database_(database), players_(players) {}
+
+  Owned Get(int64_t userId) const;
+
+  // Runs `work` on what a player owns, which may refuse, and returns what it returns. Don't give anything to
+  // that player within it.
+  template <class Work> auto Change(int64_t userId, Work&& work) const {
+    return database_.Change([&] {
+      auto owned = Get(userId);
+      auto result = work(owned);
+      owned_.Put(userId, owned);
+      return result;
+    });
+  }
+
+  // Tells what was given, with the new totals. A card that the player has comes as its awakening item. What
+  // the tables don't know is left out.
+  VORN::List<VORN::Ref<VORN::RewardInfo>> Give(int64_t userId, const std::vector<Gift>& gifts) const;
+  // Honors are given once.
+  void Honor(int64_t userId, int64_t honorId) const;
+
+  // Everything that a new player needs, decks included.
+  void Begin(int64_t userId, const NewPlayer& contents) const;
+
+private:
+  int64_t NextId() const;
+  VORN::Ref<VORN::RewardInfo> Give(Player& player, Owned& owned, Gift gift) const;
+  VORN::Ref<VORN::UserItemInfo> GiveItem(Owned& owned, int64_t itemId, int64_t quantity) const;
+  VORN::Ref<VORN::UserSkinInfo> GiveSkin(Owned& owned, int64_t skinId, int64_t quantity) const;
+  VORN::Ref<VORN::UserCardInfo> GiveCard(Owned& owned, int64_t characterCardId) const;
+  bool GiveTacticsCard(Owned& owned, int64_t tacticsCardId) const;
+
+  Database& database_;
+  const Players& players_;
+  Shelf<int64_t, Owned> owned_{database_, "owned"};
+  Shelf<base::Text, int64_t> counters_{database_, "counter"};
+};
+
+void RegisterCards(Services& services, const Possessions& possessions, const Players& players);
+// Items, skins and honors, and the parts of a profile that must be owned.
+void RegisterBelongings(Services& services, const Possessions& possessions, const Players& players);
+
+}
