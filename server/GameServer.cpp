@@ -15,6 +15,7 @@
 #include "base/Random.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
+#include "server/Chat/Badges.h"
 #include "server/Content/PublishedTables.h"
 #include "server/ServerSettings.h"
 
@@ -41,17 +42,6 @@ static std::filesystem::path FolderOr(const base::Text& folder, const char* name
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / name;
 }
 
-// Without content, accounts can still be made and opened; that is all that some tools need.
-static NewPlayer OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules) {
-  try {
-    OpenPublishedTables(content);
-    return NewPlayer::Read(base::ReadFile(rules / "NewPlayer.txt"));
-  } catch (...) {
-    base::Log::CurrentException("opening the packed content; new players will own nothing");
-    return {};
-  }
-}
-
 GameServer::GameServer(const std::filesystem::path& home)
     : lock_(home), identity_(Identity::LoadOrMake(home)), database_(home / "server.db") {
   auto file = home / "server.address";
@@ -64,8 +54,7 @@ GameServer::GameServer(const std::filesystem::path& home)
 
   auto& settings = Vorn::Settings::Of<ServerSettings>();
   auto content = FolderOr(settings.ContentFolder, "server");
-  auto newPlayer = OpenWorld(content, FolderOr(settings.RulesFolder, "rules"));
-  players_.created = [this, newPlayer](int64_t userId) { possessions_.Begin(userId, newPlayer); };
+  OpenWorld(content, FolderOr(settings.RulesFolder, "rules"));
 
   content_ = std::make_unique<ContentServer>(content, last.ContentPort);
   address.ContentPort = content_->Port();
@@ -77,6 +66,14 @@ GameServer::GameServer(const std::filesystem::path& home)
   RegisterPlayers(services_, players_);
   RegisterCards(services_, possessions_, players_);
   RegisterBelongings(services_, possessions_, players_);
+  RegisterCircles(services_, circles_, players_);
+  RegisterLoginBonuses(services_, loginBonuses_);
+  RegisterBanners(services_, banners_);
+  RegisterRelations(services_, relations_);
+  RegisterChat(hubs_, chat_);
+  RegisterBadges(services_, chat_);
+  RegisterBattles(hubs_, battleRooms_, players_);
+  RegisterRaids(hubs_, raids_, circles_);
 
   listener_ = std::make_unique<Listener>(identity_, last.Port,
                                          Answers{gate_, services_, hubs_, trouble_, address.ControlKey,
@@ -87,6 +84,21 @@ GameServer::GameServer(const std::filesystem::path& home)
 }
 
 GameServer::~GameServer() = default;
+
+void GameServer::OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules) {
+  NewPlayer newPlayer;
+  try {
+    OpenPublishedTables(content);
+    newPlayer = NewPlayer::Read(base::ReadFile(rules / "NewPlayer.txt"));
+    banners_.Read(base::ReadFile(rules / "Banners.txt"));
+  } catch (...) {
+    base::Log::CurrentException("opening the packed content; players will own nothing");
+  }
+  players_.created = [this, newPlayer](int64_t userId) {
+    possessions_.Begin(userId, newPlayer);
+    circles_.Welcome(userId);
+  };
+}
 
 std::string GameServer::Obey(const std::string& order) {
   std::istringstream words(order);

@@ -9,7 +9,11 @@
 
 #include "base/Task.h"
 #include "server/Accounts/Accounts.h"
+#include "server/Battles/BattleRooms.h"
+#include "server/Chat/Chat.h"
 #include "server/Content/ContentServer.h"
+#include "server/LoginBonus/LoginBonuses.h"
+#include "server/News/Banners.h"
 #include "server/Possessions/Possessions.h"
 #include "server/State/Database.h"
 #include "server/Transport/Listener.h"
@@ -26,6 +30,8 @@ public:
   base::Task<> WaitForStop() const { return stop_.GetTask(); }
 
 private:
+  // Without content, accounts can still be made and opened; that is all that some tools need.
+  void OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules);
   std::string Obey(const std::string& order);
 
   // Held as long as the server lives; the system lets go of it however the process ends.
@@ -43,6 +49,13 @@ private:
   Database database_;
   Players players_{database_};
   Possessions possessions_{database_, players_};
+  Circles circles_{database_, players_};
+  LoginBonuses loginBonuses_{database_, possessions_};
+  Banners banners_{database_};
+  Relations relations_{database_, players_};
+  Chat chat_{database_, players_, circles_, relations_, possessions_};
+  Raids raids_{database_, players_};
+  BattleRooms battleRooms_{database_, players_, circles_, possessions_, raids_, chat_};
   Accounts accounts_{database_, players_};
   Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};
   Services services_;

@@ -4,6 +4,7 @@
 #include "core/Master/ArchiveInfo.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/MuastingMasterHolder.h"
+#include "server/Content/ServerTables.h"
 
 namespace server {
 
@@ -16,6 +17,7 @@ void OpenPublishedTables(const std::filesystem::path& folder) {
   Vorn::MuastingMasterHolder::Rubynize();
   Vorn::MuastingMasterHolder::Behaviour->Load((master / info->MasterDatum.Str()).string());
   Vorn::MasterDataCollection::Initialize();
+  ServerTables::Initialize();
 }
 
 }

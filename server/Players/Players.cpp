@@ -40,11 +40,6 @@ Player Players::Get(int64_t userId) const {
 }
 
 void RegisterPlayers(Services& services, const Players& players) {
-  services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
-    auto player = players.Get(caller.userId);
-    return HeaderInfo{player.Info, player.Gems, List<Ref<CircleStaminaInfo>>::Empty()};
-  });
-
   services.On(IUserService::UpdateProfileGenderAsync, [&](const Caller& caller, UserGender gender) {
     if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
     return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });

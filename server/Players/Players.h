@@ -6,7 +6,8 @@
 #include <functional>
 #include <optional>
 
-#include "core/Shared/Services/HeaderService.h"
+#include "core/Shared/Services/ItemInfo.h"
+#include "core/Shared/Services/UserInfo.h"
 #include "server/State/Database.h"
 #include "server/Transport/Services.h"
 

@@ -180,6 +180,12 @@ void Possessions::Honor(int64_t userId, int64_t honorId) const {
   });
 }
 
+void Possessions::CheckStamp(int64_t userId, int64_t stampId) const {
+  bool isOwned = Get(userId).QuantityOf(stampId) > 0;
+  if (!isOwned || MasterDataCollection::itemMaster.FindById(stampId)->type != "Stamp")
+    throw Refusal(PermissionDenied, "このスタンプは持っていません。");
+}
+
 void Possessions::Begin(int64_t userId, const NewPlayer& contents) const {
   database_.Change([&] {
     Give(userId, contents.gifts);

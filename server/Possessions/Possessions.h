@@ -26,8 +26,8 @@ struct Owned {
 };
 
 // The entry whose member has that value, or an absent one.
-template <class Record, class Id>
-VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Id Record::* member, int64_t id) {
+template <class Record, class Member>
+VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Member member, int64_t id) {
   auto found = std::ranges::find_if(list, [&](auto& entry) { return (*entry).*member == id; });
   return found == list.end() ? VORN::Ref<Record>() : *found;
 }
@@ -54,6 +54,9 @@ public:
   VORN::List<VORN::Ref<VORN::RewardInfo>> Give(int64_t userId, const std::vector<Gift>& gifts) const;
   // Honors are given once.
   void Honor(int64_t userId, int64_t honorId) const;
+
+  // Refuses a sticker that the player doesn't have.
+  void CheckStamp(int64_t userId, int64_t stampId) const;
 
   // Everything that a new player needs, decks included.
   void Begin(int64_t userId, const NewPlayer& contents) const;

@@ -7,6 +7,7 @@
 
 #include "core/Wire/Connection.h"
 #include "server/Accounts/Accounts.h"
+#include "server/Circles/Circles.h"
 #include "server/Transport/Listener.h"
 
 struct TemporaryFolder {
@@ -36,6 +37,7 @@ struct LocalServer {
   TemporaryFolder folder;
   server::Database database{folder.path / "server.db"};
   server::Players players{database};
+  server::Circles circles{database, players};
   server::Accounts accounts{database, players};
   server::Services services;
   server::Hubs hubs;
@@ -47,6 +49,7 @@ struct LocalServer {
   LocalServer() {
     server::RegisterAccounts(services, accounts, gate, {});
     server::RegisterPlayers(services, players);
+    server::RegisterCircles(services, circles, players);
   }
   void Listen(int32_t port = 0) {
     listener =

@@ -19,6 +19,8 @@ TEST(PublishedTables, AreThoseThatThePlayersRead) {
   base::ReplaceFile(master / "a.wav", std::span<const uint8_t>(archive));
   auto info = MasterArchive::Describe(archive, "a.wav", "").Seal();
   base::ReplaceFile(master / "master_datum.info", std::span<const uint8_t>(info));
+  // Tables that are filled stay as they are, unless the data has proved old.
+  MasterDataCollection::LoadError = true;
   // All other tables are missing, and say so.
   testing::internal::CaptureStderr();
   server::OpenPublishedTables(folder.path);

@@ -1,0 +1,131 @@
+#include "server/Battles/Raids.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "base/Clock.h"
+#include "core/Master/MasterDataCollection.h"
+
+namespace server {
+
+using namespace VORN;
+using Vorn::MasterDataCollection;
+
+namespace {
+
+using StageRow = StageObzekt::Obzekt;
+using SeasonRow = SeasonObzekt::Obzekt;
+
+const SeasonRow* CurrentSeason() {
+  auto now = base::Clock::UtcNow();
+  for (auto& season : MasterDataCollection::seasonMaster.All()) {
+    if (season.startAt <= now && now <= season.endAt) return &season;
+  }
+  return nullptr;
+}
+
+// The stage behind that place of the season's map; null behind the last.
+const StageRow* StageAfter(const SeasonRow& season, int32_t order) {
+  const StageRow* next = nullptr;
+  for (auto& stage : MasterDataCollection::stageMaster.All()) {
+    bool isBehind = stage.groupId == season.stageGroupId && stage.order > order;
+    if (isBehind && (!next || stage.order < next->order)) next = &stage;
+  }
+  return next;
+}
+
+const StageRow* StageOf(const Raid& raid) {
+  return raid.StageId ? MasterDataCollection::FindStage(raid.StageId) : nullptr;
+}
+
+void BeginStage(Raid& raid, const StageRow* stage) {
+  raid.StageId = stage ? stage->id : 0;
+  raid.Progress = raid.BossHp = 0;
+  raid.IsBossFight = false;
+  raid.ChallengeCount = 0;
+}
+
+void BeginBoss(Raid& raid, const StageRow& stage) {
+  auto* boss = MasterDataCollection::FindEnemy(stage.bossEnemyId);
+  raid.Progress = stage.durability;
+  raid.IsBossFight = true;
+  raid.BossHp = boss ? boss->maxHp : 0;
+  raid.ChallengeCount = 0;
+}
+
+void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool isWin, int64_t bossHp) {
+  raid.BossHp = std::clamp<int64_t>(bossHp, 0, raid.BossHp);
+  if (isWin || raid.BossHp == 0) return BeginStage(raid, StageAfter(season, stage.order));
+  if (++raid.ChallengeCount < stage.bossChallengeLimit) return;
+  BeginStage(raid, &stage);
+  raid.Progress = stage.durability * (100 - std::clamp(stage.penaltyRate, 1, 100)) / 100;
+}
+
+}
+
+Raid Raids::Get(int64_t circleId) const {
+  auto raid = raids_.Find(circleId).value_or(Raid{});
+  auto* season = CurrentSeason();
+  if (raid.SeasonId == (season ? season->id : 0)) return raid;
+  raid = {.SeasonId = season ? season->id : 0};
+  if (season) BeginStage(raid, StageAfter(*season, std::numeric_limits<int32_t>::min()));
+  return raid;
+}
+
+CircleRaidInfo Raids::InfoOf(int64_t circleId) const {
+  auto raid = Get(circleId);
+  CircleRaidInfo info{.CircleId = circleId, .Contributors = List<Ref<Contributor>>::Empty()};
+  if (raid.SeasonId) info.SeasonId = raid.SeasonId;
+  if (auto* stage = StageOf(raid)) {
+    info.StageId = stage->id;
+    info.BossChallengeLimit = stage->bossChallengeLimit;
+  }
+  for (auto& [userId, contribution] : raid.Contributions)
+    info.Contributors.push_back(Contributor{players_.Get(userId).Info->Name, contribution});
+  std::ranges::sort(info.Contributors, std::greater<>(), [](auto& member) { return member->contribution; });
+  info.RaidState = raid.IsBossFight ? CircleRaidState::Bossfight : CircleRaidState::InProgress;
+  info.CurrentProgress = raid.Progress;
+  info.CurrentBossHp = raid.BossHp;
+  info.CurrentChallengeCount = raid.ChallengeCount;
+  return info;
+}
+
+List<Ref<BattleInfo>> Raids::BattlesOf(int64_t circleId) const {
+  auto battles = List<Ref<BattleInfo>>::Empty();
+  auto raid = Get(circleId);
+  auto* stage = StageOf(raid);
+  if (!stage) return battles;
+  auto groupId = raid.IsBossFight ? stage->bossBattleGroupId : stage->normalBattleGroupId;
+  for (auto& group : MasterDataCollection::battleGroupMaster.All()) {
+    if (group.groupId != groupId) continue;
+    for (auto battleId :
+         {group.battle1Id, group.battle2Id, group.battle3Id, group.battle4Id, group.battle5Id}) {
+      if (battleId > 0) battles.push_back(BattleInfo{raid.SeasonId, stage->id, battleId, raid.IsBossFight});
+    }
+  }
+  return battles;
+}
+
+void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossHp,
+                   const Dictionary<int64_t, int64_t>& contributions) const {
+  database_.Change([&] {
+    auto raid = Get(circleId);
+    auto* season = CurrentSeason();
+    if (!season || season->id != battle.SeasonId) return;
+    for (auto& [userId, contribution] : contributions) raid.Contributions[userId] += contribution;
+    auto* stage = StageOf(raid);
+    // Other members may have finished the stage, or its boss, meanwhile.
+    if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {
+      auto* row = MasterDataCollection::FindBattle(battle.BattleId);
+      if (raid.IsBossFight) {
+        FinishBoss(raid, *stage, *season, isWin, bossHp);
+      } else if (isWin && row) {
+        raid.Progress += row->progress;
+        if (raid.Progress >= stage->durability) BeginBoss(raid, *stage);
+      }
+    }
+    raids_.Put(circleId, raid);
+  });
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+// How a circle's raid stands. In a season all circles walk the same stages: the members wear one down, then
+// fight its boss a limited number of times. Who fails there has to wear down a part of the stage once more.
+
+#include "core/Shared/Hubs/CircleRaidHub.h"
+#include "core/Shared/Hubs/RoomInfo.h"
+#include "server/Players/Players.h"
+
+namespace server {
+
+struct Raid {
+  int64_t SeasonId = 0;
+  // 0 between seasons and after the last stage.
+  int64_t StageId = 0;
+  int64_t Progress = 0;
+  bool IsBossFight = false;
+  int64_t BossHp = 0;
+  int32_t ChallengeCount = 0;
+  // By user id, of this season.
+  VORN::Dictionary<int64_t, int64_t> Contributions;
+  FIELDS(SeasonId, StageId, Progress, IsBossFight, BossHp, ChallengeCount, Contributions)
+};
+
+class Raids {
+public:
+  Raids(Database& database, const Players& players) : database_(database), players_(players) {}
+
+  Raid Get(int64_t circleId) const;
+  VORN::CircleRaidInfo InfoOf(int64_t circleId) const;
+  // What may be fought now, easiest first.
+  VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
+
+  // Takes in the end of a battle; `bossHp` is what was left of the boss. Only what still fits the stage
+  // counts.
+  void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossHp,
+              const VORN::Dictionary<int64_t, int64_t>& contributions) const;
+
+private:
+  Database& database_;
+  const Players& players_;
+  Shelf<int64_t, Raid> raids_{database_, "raid"};
+};
+
+}

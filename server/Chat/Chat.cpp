@@ -1,0 +1,237 @@
+#include "server/Chat/Chat.h"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "base/Clock.h"
+#include "base/Utf.h"
+#include "server/Players/JapaneseTime.h"
+
+namespace server {
+
+using namespace VORN;
+
+namespace {
+
+// What screens ask for at most is 50; the rest is there to count what is unread.
+constexpr size_t MaxKept = 100;
+constexpr size_t MaxTextLength = 200;
+
+Text RoomOf(int64_t circleId) { return fmt::format("circle {}", circleId); }
+Text RoomOf(int64_t userId, int64_t partnerId) {
+  return fmt::format("pair {} {}", std::min(userId, partnerId), std::max(userId, partnerId));
+}
+
+void CheckText(const Text& text) {
+  if (base::Trim(text).empty()) throw Refusal(InvalidArgument, "メッセージを入力してください。");
+  if (base::Utf16Length(text) > MaxTextLength)
+    throw Refusal(InvalidArgument, "メッセージは200文字以内で入力してください。");
+}
+
+int32_t CountUnread(const ChatMessageLog& log, int64_t userId, const ReadTimes& readTimes) {
+  auto* read = readTimes.Find(log.Id);
+  return int32_t(std::ranges::count_if(log.Messages, [&](auto& message) {
+    bool isOwn = message->Speaker && message->Speaker->UserId == userId;
+    return !isOwn && (!read || message->TimeStamp > *read);
+  }));
+}
+
+}
+
+void Chat::Enter(HubPeer& peer) {
+  std::lock_guard lock(mutex_);
+  auto userId = peer.caller.userId;
+  auto& own = peers_[userId];
+  auto shared = peer.shared_from_this();
+  if (std::ranges::find(own, shared) != own.end()) return;
+  own.push_back(shared);
+  peer.Push(IChatHubReceiver::OnJoinDMChat);
+  auto user = UserOf(userId);
+  for (auto circleId : circles_.JoinedBy(userId)) {
+    for (auto& member : circles_.Get(circleId).Members) {
+      ForPeersOf(member->UserId,
+                 [&](HubPeer& other) { other.Push(IChatHubReceiver::OnJoinCircleChat, circleId, user); });
+    }
+  }
+}
+
+void Chat::Leave(HubPeer& peer) {
+  std::lock_guard lock(mutex_);
+  auto userId = peer.caller.userId;
+  auto own = peers_.find(userId);
+  if (own == peers_.end() || !std::erase(own->second, peer.shared_from_this()) || !own->second.empty())
+    return;
+  peers_.erase(own);
+  auto user = UserOf(userId);
+  for (auto circleId : circles_.JoinedBy(userId)) {
+    for (auto& member : circles_.Get(circleId).Members) {
+      ForPeersOf(member->UserId,
+                 [&](HubPeer& other) { other.Push(IChatHubReceiver::OnLeaveCircleChat, circleId, user); });
+    }
+  }
+}
+
+template <class Work> void Chat::ForPeersOf(int64_t userId, Work&& work) const {
+  auto found = peers_.find(userId);
+  if (found == peers_.end()) return;
+  for (auto& peer : found->second) work(*peer);
+}
+
+bool Chat::IsPresent(int64_t userId) const {
+  std::lock_guard lock(mutex_);
+  return peers_.contains(userId);
+}
+
+ChatUserInfo Chat::UserOf(int64_t userId) const {
+  auto info = players_.Get(userId).Info;
+  return {userId, info->Name, info->ProfileIconId, info->ProfileIconFrameId, info->UserKind};
+}
+
+template <class Message> Message Chat::Begin(int64_t userId, ChatMessageType type) const {
+  Message message;
+  message.Type = type;
+  message.Speaker = UserOf(userId);
+  message.TimeStamp = InJapan(base::Clock::UtcNow());
+  return message;
+}
+
+template <class Push, class Message>
+void Chat::SendToCircle(int64_t circleId, const Push& push, const Message& message) {
+  std::lock_guard lock(mutex_);
+  Keep(RoomOf(circleId), message);
+  for (auto& member : circles_.Get(circleId).Members)
+    ForPeersOf(member->UserId, [&](HubPeer& peer) { peer.Push(push, circleId, message); });
+}
+
+template <class Push, class Message>
+void Chat::SendTo(int64_t userId, int64_t partnerId, const Push& push, const Message& message) {
+  std::lock_guard lock(mutex_);
+  Keep(RoomOf(userId, partnerId), message);
+  for (auto id : {userId, partnerId}) ForPeersOf(id, [&](HubPeer& peer) { peer.Push(push, message); });
+}
+
+void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& text) {
+  CheckText(text);
+  circles_.GetAsMember(circleId, userId);
+  auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
+  message.Message = text;
+  SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleTextMessage, message);
+}
+
+void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
+  possessions_.CheckStamp(userId, stampId);
+  circles_.GetAsMember(circleId, userId);
+  auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
+  message.StampId = stampId;
+  SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleStampMessage, message);
+}
+
+void Chat::Announce(int64_t circleId, int64_t userId, const Text& text, SystemMessageDesignType design) {
+  auto message = Begin<ChatSystemMessage>(userId, ChatMessageType::System);
+  message.Message = text;
+  message.DesignType = design;
+  SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleSystemMessage, message);
+}
+
+static void CheckPartner(const Relations& relations, int64_t userId, int64_t partnerId) {
+  if (!relations.MayWrite(userId, partnerId))
+    throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
+}
+
+void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& text) {
+  CheckText(text);
+  CheckPartner(relations_, userId, partnerId);
+  auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
+  message.Message = text;
+  SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectTextMessage, message);
+}
+
+void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
+  possessions_.CheckStamp(userId, stampId);
+  CheckPartner(relations_, userId, partnerId);
+  auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
+  message.StampId = stampId;
+  SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectStampMessage, message);
+}
+
+void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) const {
+  database_.Change([&] {
+    auto log = logs_.Find(room).value_or(ChatMessageLog{});
+    if (log.Messages.size() >= MaxKept) log.Messages.erase(log.Messages.begin());
+    log.Messages.push_back(message);
+    logs_.Put(room, log);
+  });
+}
+
+ChatMessageLog Chat::Read(const Text& room, ChatRoomType type, int64_t id, int32_t messageNum) const {
+  auto log = logs_.Find(room).value_or(ChatMessageLog{.Messages = List<Ref<ChatMessageBase>>::Empty()});
+  log.ChatRoomType = type;
+  log.Id = id;
+  auto wanted = size_t(std::max(messageNum, 0));
+  if (log.Messages.size() > wanted)
+    log.Messages.erase(log.Messages.begin(), log.Messages.end() - std::ptrdiff_t(wanted));
+  return log;
+}
+
+ChatMessageLog Chat::CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const {
+  circles_.GetAsMember(circleId, userId);
+  return Read(RoomOf(circleId), ChatRoomType::CircleChat, circleId, messageNum);
+}
+
+ChatMessageLog Chat::DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const {
+  return Read(RoomOf(userId, partnerId), ChatRoomType::DirectChat, partnerId, messageNum);
+}
+
+JoinedUsersInfo Chat::Present(int64_t userId, int64_t circleId) const {
+  JoinedUsersInfo info{circleId, List<Ref<ChatUserInfo>>::Empty()};
+  for (auto& member : circles_.GetAsMember(circleId, userId).Members) {
+    if (IsPresent(member->UserId)) info.Users.push_back(UserOf(member->UserId));
+  }
+  return info;
+}
+
+CircleChatList Chat::CircleList(int64_t userId, const ReadTimes& readTimes) const {
+  CircleChatList list{::VORN::List<Ref<CircleChatInfo>>::Empty()};
+  for (auto circleId : circles_.JoinedBy(userId)) {
+    auto circle = circles_.Get(circleId);
+    auto log = CircleLog(userId, circleId, MaxKept);
+    auto present =
+        std::ranges::count_if(circle.Members, [&](auto& member) { return IsPresent(member->UserId); });
+    list.List.push_back(CircleChatInfo{.CircleId = circleId,
+                                       .Name = circle.Info->Name,
+                                       .IconId = circle.Info->IconId,
+                                       .FrameId = circle.Info->FrameId,
+                                       .ActiveUserNum = int32_t(present),
+                                       .MessageLog = log,
+                                       .UnreadCount = CountUnread(log, userId, readTimes)});
+  }
+  return list;
+}
+
+DirectMessageList Chat::DirectList(int64_t userId, int32_t listNum, const ReadTimes& readTimes) const {
+  DirectMessageList list{List<Ref<DirectMessageInfo>>::Empty(), List<Ref<DirectMessageInfo>>::Empty()};
+  for (auto& relation : relations_.Of(userId)) {
+    if (relation->Relation == UserDirectMessageRelation::Denied) continue;
+    bool isPartner = relation->Relation == UserDirectMessageRelation::Accept;
+    auto& side = isPartner ? list.WhiteList : list.RequestList;
+    auto log = DirectLog(userId, relation->TargetUserId, MaxKept);
+    auto& user = relation->UserInfo;
+    side.push_back(DirectMessageInfo{.UserId = relation->TargetUserId,
+                                     .Name = user->Name,
+                                     .ProfileIconId = user->ProfileIconId,
+                                     .ProfileIconFrameId = user->ProfileIconFrameId,
+                                     .MessageLog = log,
+                                     .UnreadCount = CountUnread(log, userId, readTimes),
+                                     .UserKind = user->UserKind});
+  }
+  // Whoever wrote last comes first.
+  std::ranges::sort(list.WhiteList, std::greater<>(), [](auto& partner) {
+    auto& messages = partner->MessageLog->Messages;
+    return messages.empty() ? base::DateTimeOffset() : messages.back()->TimeStamp;
+  });
+  if (listNum >= 0 && list.WhiteList.size() > size_t(listNum)) list.WhiteList.resize(size_t(listNum));
+  return list;
+}
+
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+// What circles and pairs of players say to each other. A message is kept first and then pushed to everybody
+// concerned who is connected, its writer included, in the order in which the log holds it.
+
+#include <map>
+#include <mutex>
+#include <vector>
+
+#include "core/Shared/Hubs/ChatHub.h"
+#include "server/Chat/Relations.h"
+#include "server/Circles/Circles.h"
+#include "server/Possessions/Possessions.h"
+#include "server/Transport/Hubs.h"
+
+namespace server {
+
+class Chat {
+public:
+  Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
+       const Possessions& possessions)
+      : database_(database), players_(players), circles_(circles), relations_(relations),
+        possessions_(possessions) {}
+
+  // From now on the peer hears its circles and partners.
+  void Enter(HubPeer& peer);
+  void Leave(HubPeer& peer);
+
+  void SayToCircle(int64_t userId, int64_t circleId, const base::Text& text);
+  void StampToCircle(int64_t userId, int64_t circleId, int64_t stampId);
+  void SayTo(int64_t userId, int64_t partnerId, const base::Text& text);
+  void StampTo(int64_t userId, int64_t partnerId, int64_t stampId);
+  // The game's own words, about that player.
+  void Announce(int64_t circleId, int64_t userId, const base::Text& text,
+                VORN::SystemMessageDesignType design);
+
+  // The latest messages, oldest first. Both refuse those who have no part in them.
+  VORN::ChatMessageLog CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const;
+  VORN::ChatMessageLog DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const;
+  VORN::JoinedUsersInfo Present(int64_t userId, int64_t circleId) const;
+
+  VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
+  VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;
+
+  VORN::ChatUserInfo UserOf(int64_t userId) const;
+
+private:
+  using Log = VORN::Ref<VORN::ChatMessageLog>;
+
+  template <class Message> Message Begin(int64_t userId, VORN::ChatMessageType type) const;
+  // Keeps the message in the log and pushes it.
+  template <class Push, class Message>
+  void SendToCircle(int64_t circleId, const Push& push, const Message& message);
+  template <class Push, class Message>
+  void SendTo(int64_t userId, int64_t partnerId, const Push& push, const Message& message);
+  void Keep(const base::Text& room, const VORN::Ref<VORN::ChatMessageBase>& message) const;
+  VORN::ChatMessageLog Read(const base::Text& room, VORN::ChatRoomType type, int64_t id,
+                            int32_t messageNum) const;
+  bool IsPresent(int64_t userId) const;
+  template <class Work> void ForPeersOf(int64_t userId, Work&& work) const;
+
+  Database& database_;
+  const Players& players_;
+  const Circles& circles_;
+  const Relations& relations_;
+  const Possessions& possessions_;
+  Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
+
+  // Taken before the database, so that pushes go out in the order of the logs.
+  mutable std::recursive_mutex mutex_;
+  std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;
+};
+
+void RegisterChat(Hubs& hubs, Chat& chat);
+
+}

@@ -1,0 +1,68 @@
+#include "server/Chat/Relations.h"
+
+#include <algorithm>
+
+namespace server {
+
+using namespace VORN;
+
+std::optional<UserDirectMessageRelation> Relations::Seen(const Partner& partner) {
+  if (partner.Mine == Word::No) return UserDirectMessageRelation::Denied;
+  if (partner.Theirs != Word::Yes) return std::nullopt;
+  return partner.Mine == Word::Yes ? UserDirectMessageRelation::Accept : UserDirectMessageRelation::Requested;
+}
+
+Relations::Partner& Relations::At(Partners& partners, int64_t partnerId) {
+  for (auto& partner : partners.List) {
+    if (partner->UserId == partnerId) return *partner;
+  }
+  partners.List.push_back(Partner{.UserId = partnerId});
+  return *partners.List.back();
+}
+
+List<Ref<DirectMessageRelationInfo>> Relations::Of(int64_t userId) const {
+  auto relations = List<Ref<DirectMessageRelationInfo>>::Empty();
+  auto partners = partners_.Find(userId).value_or(Partners{});
+  for (auto& partner : partners.List) {
+    if (auto relation = Seen(*partner)) {
+      relations.push_back(
+          DirectMessageRelationInfo{partner->UserId, *relation, players_.Get(partner->UserId).Info});
+    }
+  }
+  return relations;
+}
+
+bool Relations::MayWrite(int64_t userId, int64_t partnerId) const {
+  auto partners = partners_.Find(userId).value_or(Partners{});
+  return std::ranges::any_of(partners.List, [&](auto& partner) {
+    return partner->UserId == partnerId && Seen(*partner) == UserDirectMessageRelation::Accept;
+  });
+}
+
+void Relations::Set(int64_t userId, int64_t partnerId, UserDirectMessageRelation relation) const {
+  if (partnerId == userId || relation == UserDirectMessageRelation::Requested ||
+      base::EnumName(relation).empty())
+    throw Refusal(InvalidArgument, "この操作はできません。");
+  auto word = relation == UserDirectMessageRelation::Accept ? Word::Yes : Word::No;
+  database_.Change([&] {
+    players_.Get(partnerId);
+    auto mine = partners_.Find(userId).value_or(Partners{}),
+         theirs = partners_.Find(partnerId).value_or(Partners{});
+    At(mine, partnerId).Mine = word;
+    At(theirs, userId).Theirs = word;
+    partners_.Put(userId, mine);
+    partners_.Put(partnerId, theirs);
+  });
+}
+
+void RegisterRelations(Services& services, const Relations& relations) {
+  services.On(IDirectMessageSettingService::GetDirectMessageRelationAsync,
+              [&](const Caller& caller) { return relations.Of(caller.userId); });
+  services.On(IDirectMessageSettingService::UpdateRelationAsync,
+              [&](const Caller& caller, int64_t targetUserId, UserDirectMessageRelation relation) {
+                relations.Set(caller.userId, targetUserId, relation);
+                return relations.Of(caller.userId);
+              });
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+// Who may write directly to whom. Each side says yes or no about the other: two may write when both have said
+// yes, and one yes is a request that waits at the other side.
+
+#include "core/Shared/Services/DirectMessageSettingService.h"
+#include "server/Players/Players.h"
+
+namespace server {
+
+class Relations {
+public:
+  Relations(Database& database, const Players& players) : database_(database), players_(players) {}
+
+  // As that player sees them.
+  VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>> Of(int64_t userId) const;
+  bool MayWrite(int64_t userId, int64_t partnerId) const;
+  // Accept says yes, Denied no.
+  void Set(int64_t userId, int64_t partnerId, VORN::UserDirectMessageRelation relation) const;
+
+private:
+  MEMBER_ENUM(Word, None, Yes, No)
+  struct Partner {
+    int64_t UserId = 0;
+    Word Mine = {}, Theirs = {};
+    FIELDS(UserId, Mine, Theirs)
+  };
+  struct Partners {
+    VORN::List<VORN::Ref<Partner>> List;
+    FIELDS(List)
+  };
+  static std::optional<VORN::UserDirectMessageRelation> Seen(const Partner& partner);
+  // The entry of that partner, made when there is none.
+  static Partner& At(Partners& partners, int64_t partnerId);
+
+  Database& database_;
+  const Players& players_;
+  Shelf<int64_t, Partners> partners_{database_, "message partners"};
+};
+
+void RegisterRelations(Services& services, const Relations& relations);
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+// The game tables that only the server asks; the rest is in MasterDataCollection.
+
+#include "core/Master/Rewards.h"
+
+namespace server {
+
+struct ServerTables {
+  static inline Vorn::LoginBonusMaster loginBonus;
+  static inline Vorn::BeginnerLoginBonusMaster beginnerLoginBonus;
+  static inline Vorn::EventLoginBonusMaster eventLoginBonus;
+  static inline Vorn::SpecialLoginBonusMaster specialLoginBonus;
+  static inline Vorn::LoginBonusRewardMaster loginBonusReward;
+
+  // From the archive that is open.
+  static void Initialize() {
+    loginBonus.Initialize(false);
+    beginnerLoginBonus.Initialize(false);
+    eventLoginBonus.Initialize(false);
+    specialLoginBonus.Initialize(false);
+    loginBonusReward.Initialize(false);
+  }
+};
+
+}

@@ -1,0 +1,116 @@
+#include "server/LoginBonus/LoginBonuses.h"
+
+#include "base/Clock.h"
+#include "server/Content/ServerTables.h"
+#include "server/Players/JapaneseTime.h"
+
+namespace server {
+
+using namespace VORN;
+
+namespace {
+
+using RewardRow = LoginBonusRewardObzekt::Obzekt;
+
+std::vector<const RewardRow*> DaysOf(int64_t rewardGroupId) {
+  std::vector<const RewardRow*> days;
+  for (auto& row : ServerTables::loginBonusReward.All()) {
+    if (row.rewardGroupId == rewardGroupId) days.push_back(&row);
+  }
+  std::ranges::sort(days, {}, &RewardRow::dayCount);
+  return days;
+}
+
+List<Ref<LoginBonusRewardInfo>> RewardsOf(const RewardRow& day) {
+  auto rewards = List<Ref<LoginBonusRewardInfo>>::Empty();
+  auto add = [&](const Text& type, int64_t id, int64_t quantity) {
+    if (quantity > 0) rewards.push_back(LoginBonusRewardInfo{id, type, quantity});
+  };
+  add(day.content1Type, day.content1Id, day.content1Quantity);
+  add(day.content2Type, day.content2Id, day.content2Quantity);
+  add(day.content3Type, day.content3Id, day.content3Quantity);
+  return rewards;
+}
+
+std::vector<Gift> GiftsOf(const List<Ref<LoginBonusRewardInfo>>& rewards) {
+  std::vector<Gift> gifts;
+  for (auto& reward : rewards) {
+    if (auto kind = base::ParseEnum<RewardContentType>(reward->ContentType))
+      gifts.push_back({*kind, reward->ContentId, reward->ContentQuantity});
+  }
+  return gifts;
+}
+
+}
+
+List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
+  return database_.Change([&] {
+    auto sheets = sheets_.Find(userId).value_or(Sheets{});
+    auto opened = List<Ref<LoginBonusInfo>>::Empty();
+    auto open = [&](LoginBonusKind kind, const auto& table) {
+      for (auto& row : table.All()) Open(kind, row, userId, sheets, opened);
+    };
+    open(LoginBonusKind::Normal, ServerTables::loginBonus);
+    open(LoginBonusKind::Beginner, ServerTables::beginnerLoginBonus);
+    open(LoginBonusKind::Event, ServerTables::eventLoginBonus);
+    open(LoginBonusKind::Special, ServerTables::specialLoginBonus);
+    sheets_.Put(userId, sheets);
+    return opened;
+  });
+}
+
+template <class Row>
+void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
+                        List<Ref<LoginBonusInfo>>& opened) const {
+  auto now = base::Clock::UtcNow();
+  auto days = DaysOf(row.rewardGroupId);
+  if (now < row.startAt || now > row.endAt || days.empty()) return;
+
+  auto found = std::ranges::find_if(
+      sheets.List, [&](auto& sheet) { return sheet->Kind == kind && sheet->BonusId == row.id; });
+  if (found == sheets.List.end()) {
+    sheets.List.push_back(Progress{.Kind = kind, .BonusId = row.id});
+    found = sheets.List.end() - 1;
+  }
+  auto& progress = *found;
+  auto today = JapaneseDay(now);
+  bool isNew = progress->LastDay < today;
+  if (isNew) {
+    if (progress->Days >= int32_t(days.size())) {
+      if (kind != LoginBonusKind::Normal) return;
+      progress->Days = 0;
+    }
+    ++progress->Days;
+    progress->LastDay = today;
+  }
+
+  LoginBonusInfo info{.Kind = kind,
+                      .Id = row.id,
+                      .RewardGroups = List<Ref<LoginBonusRewardGroupInfo>>::Empty(),
+                      .StartAt = InJapan(row.startAt),
+                      .EndAt = InJapan(row.endAt),
+                      .TitleAsset = row.titleAsset,
+                      .BannerAsset = row.bannerAsset};
+  if constexpr (requires { row.voiceName; }) {
+    info.Comment = row.comment;
+    info.CharacterId = row.characterId;
+    info.VoiceName = row.voiceName;
+  }
+  for (int32_t day = 1; auto* rewards : days) {
+    auto status = day > progress->Days             ? LoginBonusRewardStatus::NotReceived
+                  : isNew && day == progress->Days ? LoginBonusRewardStatus::NowReceived
+                                                   : LoginBonusRewardStatus::Received;
+    info.RewardGroups.push_back(LoginBonusRewardGroupInfo{RewardsOf(*rewards), status});
+    if (status == LoginBonusRewardStatus::NowReceived)
+      possessions_.Give(userId, GiftsOf(info.RewardGroups.back()->Rewards));
+    ++day;
+  }
+  opened.push_back(info);
+}
+
+void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses) {
+  services.On(ILoginBonusService::GetLoginBonusAsync,
+              [&](const Caller& caller) { return bonuses.Open(caller.userId); });
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+// The login bonus: sheets of gifts, one a day. The first request of a day gives the day's gifts and says so;
+// later ones that day tell the sheet as it stands then. The daily sheet begins anew after its last day, all
+// others are walked through once.
+
+#include "core/Shared/Services/LoginBonusService.h"
+#include "server/Possessions/Possessions.h"
+
+namespace server {
+
+class LoginBonuses {
+public:
+  LoginBonuses(Database& database, const Possessions& possessions)
+      : database_(database), possessions_(possessions) {}
+
+  VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId) const;
+
+private:
+  // How far a player is on a sheet.
+  struct Progress {
+    // The kinds are numbered side by side.
+    VORN::LoginBonusKind Kind = {};
+    int64_t BonusId = 0;
+    int32_t Days = 0;
+    int64_t LastDay = 0;
+    FIELDS(Kind, BonusId, Days, LastDay)
+  };
+  struct Sheets {
+    VORN::List<VORN::Ref<Progress>> List;
+    FIELDS(List)
+  };
+
+  template <class Row>
+  void Open(VORN::LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
+            VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened) const;
+
+  Database& database_;
+  const Possessions& possessions_;
+  Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
+};
+
+void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses);
+
+}

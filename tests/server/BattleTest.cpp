@@ -1,0 +1,190 @@
+#include "base/Clock.h"
+#include "server/Battles/BattleRooms.h"
+#include "tests/server/HubPlayer.h"
+#include "tests/server/SmallWorld.h"
+
+using namespace Vorn;
+using namespace VORN;
+using testing::ElementsAre;
+
+namespace {
+
+using Hub = IMultiBattleHub;
+using Receiver = IMultiBattleHubReceiver;
+
+// One stage with one battle, which costs 4 stamina, and its boss.
+struct Battlefield {
+  static constexpr int64_t Battle = 1001, BossBattle = 1101;
+
+  Battlefield() {
+    auto now = base::Clock::UtcNow();
+    auto day = base::TimeSpan::FromDays(1);
+    Fill(MasterDataCollection::seasonMaster,
+         {{.id = 3, .stageGroupId = 1, .startAt = now - day, .endAt = now + day}});
+    Fill(MasterDataCollection::stageMaster, {{.id = 1,
+                                              .groupId = 1,
+                                              .order = 1,
+                                              .durability = 20,
+                                              .bossChallengeLimit = 1,
+                                              .penaltyRate = 50,
+                                              .bossEnemyId = 9,
+                                              .bossBattleGroupId = 2,
+                                              .normalBattleGroupId = 1}});
+    Fill(MasterDataCollection::enemyMaster, {{.id = 9, .maxHp = 5000}});
+    Fill(MasterDataCollection::battleGroupMaster,
+         {{.id = 1, .groupId = 1, .battle1Id = Battle}, {.id = 2, .groupId = 2, .battle1Id = BossBattle}});
+    Fill(MasterDataCollection::battleMaster, {{.id = Battle,
+                                               .operationId = 1,
+                                               .progress = 20,
+                                               .stamina = 4,
+                                               .baseContribution = 100,
+                                               .difficultyLevel = 12,
+                                               .winRewardGroupId = 5,
+                                               .winRewardCount = 2,
+                                               .winExp = 80,
+                                               .scoreBorderS = 900,
+                                               .scoreBorderA = 500},
+                                              {.id = BossBattle, .operationId = 1}});
+    Fill(MasterDataCollection::battleRewardMaster,
+         {{.id = 1, .groupId = 5, .weight = 1, .contentType = "Gold", .contentQuantity = 7}});
+    Fill(MasterDataCollection::operationMaster, {{.id = 1, .waveGroup1 = 1, .waveGroup2 = 1}});
+    Fill(MasterDataCollection::waveGroupMaster, {{.id = 1, .waveId1 = 77}});
+    Fill(MasterDataCollection::userExpTableMaster,
+         {{.id = 1, .rank = 1, .expMax = 69}, {.id = 2, .rank = 2, .expMin = 70, .expMax = 169}});
+  }
+};
+
+struct Fighter : HubPlayer<Hub> {
+  int64_t id, deckId;
+
+  Fighter(WorldServer& local, const std::string& name) : HubPlayer(local.Login(name)) {
+    id = *local.players.FindByName(name);
+    local.circles.Welcome(id);
+    deckId = local.possessions.Get(id).Decks[0]->Id;
+    receiver->On(Receiver::OnJoinRoom, [this](const Ref<RoomMember>& who) { Note("+" + who->Name); });
+    receiver->On(Receiver::OnLeaveRoom, [this](const Ref<RoomMember>& who) { Note("-" + who->Name); });
+    receiver->On(Receiver::OnKick, [this](const Ref<RoomMember>& who) { Note("!" + who->Name); });
+    receiver->On(Receiver::OnBreakUp, [this](const Ref<RoomInfo>&) { Note("break-up"); });
+    receiver->On(Receiver::OnSendMission, [this](const Ref<RoomInfo>&) { Note("sortie"); });
+    receiver->On(Receiver::OnBattleStart, [this](DateTime, const Ref<BattleData>&) { Note("start"); });
+    receiver->On(Receiver::ReceiveBattleCommand, [this](const Ref<BattleCommandBase>& command) {
+      Note(std::to_string(command->SequenceNo) + " by " + std::to_string(command->UserId));
+    });
+    receiver->On(Receiver::OnToBattleResult, [this](const Ref<BattleResultData>& seen) {
+      result = seen;
+      Note("result");
+    });
+    Connect();
+  }
+  Ref<BattleResultData> result;
+};
+
+struct BattleCalls : testing::Test {
+  WorldServer local;
+  Battlefield battlefield;
+  server::Relations relations{local.database, local.players};
+  server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
+  server::Raids raids{local.database, local.players};
+  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions, raids, chat};
+
+  BattleCalls() {
+    RegisterBattles(local.hubs, rooms, local.players);
+    local.Listen();
+  }
+  ~BattleCalls() override { local.listener.reset(); }
+
+  // Both in one room, ready, and on the field.
+  void GoToBattle(Fighter& master, Fighter& guest) {
+    auto battle = master.Ask(Hub::GetBattleListAsync, 1)->List[0];
+    auto room = master.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, master.deckId);
+    guest.Ask(Hub::JoinRoomAsync, room->RoomId, guest.deckId);
+    master.Ask(Hub::RoomReadyAsync);
+    guest.Ask(Hub::RoomReadyAsync);
+    master.Ask(Hub::SendMissionAsync);
+    EXPECT_THAT(master.Heard(3), ElementsAre("+misaki", "+ren", "sortie"));
+    EXPECT_THAT(guest.Heard(2), ElementsAre("+ren", "sortie"));
+    auto data = master.Ask(Hub::ToBattleAsync);
+    EXPECT_EQ(data->Difficulty, 12);
+    EXPECT_EQ(data->WaveInfoList.size(), 2u);
+    EXPECT_EQ(guest.Ask(Hub::ToBattleAsync)->WaveInfoList[0]->WaveId, 77);
+    master.Ask(Hub::BattleReadyAsync);
+    EXPECT_TRUE(master.Refuses(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1))));
+    guest.Ask(Hub::BattleReadyAsync);
+    EXPECT_THAT(master.Heard(1), ElementsAre("start"));
+    EXPECT_THAT(guest.Heard(1), ElementsAre("start"));
+  }
+};
+
+TEST_F(BattleCalls, ALobbyTellsWhoIsThere) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  auto battle = misaki.Ask(Hub::GetBattleListAsync, 1)->List[0];
+  BattleInfo boss = *battle;
+  boss.IsBossBattle = true;
+  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, Ref<BattleInfo>(boss), misaki.deckId));
+  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, battle, ren.deckId));
+  EXPECT_TRUE(misaki.Refuses(Hub::RoomReadyAsync)) << "in no room";
+  misaki.Ask(Hub::LeaveRoomAsync);
+
+  auto room = misaki.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, misaki.deckId);
+  EXPECT_EQ(room->RoomMembers[0]->UserCharacterCardInfo.size(), 2u);
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("+misaki")) << "before the answer";
+  EXPECT_EQ(misaki.Ask(Hub::InviteAsync, List<int64_t>{ren.id, towa.id})->InvitedMembers.size(), 2u);
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  auto full = towa.Ask(Hub::JoinRoomAsync, room->RoomId, towa.deckId);
+  EXPECT_EQ(full->RoomMembers[2]->JoinIndex, 2);
+  EXPECT_TRUE(full->InvitedMembers.empty());
+  EXPECT_TRUE(ren.Refuses(Hub::KickAsync, towa.id)) << "not the master";
+  EXPECT_TRUE(misaki.Refuses(Hub::SendMissionAsync)) << "nobody is ready";
+  misaki.Ask(Hub::KickAsync, towa.id);
+  EXPECT_THAT(misaki.Heard(4), ElementsAre("+ren", "+towa", "!towa", "-towa"));
+  misaki.Ask(Hub::LeaveRoomAsync);
+  EXPECT_THAT(ren.Heard(6), ElementsAre("+ren", "+towa", "!towa", "-towa", "-misaki", "break-up"));
+  EXPECT_TRUE(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List.empty());
+}
+
+TEST_F(BattleCalls, CommandsAreNumberedForAllAndComeAgainAfterACut) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  GoToBattle(misaki, ren);
+  auto a = std::to_string(misaki.id), b = std::to_string(ren.id);
+  CommandSummonUnit forged(1, 2, 3, 0);
+  forged.UserId = ren.id;
+  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(forged));
+  EXPECT_THAT(ren.Heard(1), ElementsAre("1 by " + a));
+  ren.Disconnect();
+  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1)));
+  EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CommandSequenceNo, 2);
+  ren.Connect();
+  ren.Ask(Hub::ReconnectAsync);
+  ren.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandHaraKiri(2)));
+  EXPECT_THAT(ren.Heard(3), ElementsAre("1 by " + a, "2 by " + a, "3 by " + b));
+  EXPECT_THAT(misaki.Heard(3), ElementsAre("1 by " + a, "2 by " + a, "3 by " + b));
+}
+
+TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  GoToBattle(misaki, ren);
+  EXPECT_EQ(local.circles.StaminaOf(ren.id)[0]->Stamina, 6);
+  UserSimulationData summary{.IsWin = true, .TotalScore = 600, .RemainingLife = 10};
+  summary.UserData = {UserResultData{misaki.id, 1, 200, 1}, UserResultData{ren.id, 2, 400, 1}};
+  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
+  ren.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("result"));
+  EXPECT_EQ(misaki.result->Grade, ResultGrade::GradeA);
+  EXPECT_EQ(misaki.result->MvpUserId, ren.id);
+  EXPECT_EQ(misaki.result->Ranking[1]->CurrentRank, 2);
+  EXPECT_EQ(misaki.result->Rewards.size(), 2u);
+  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "told again";
+  EXPECT_EQ(local.players.Get(misaki.id).Info->UserPropertyInfo->Gold, 114) << "but not given again";
+
+  auto raid = raids.InfoOf(1);
+  EXPECT_EQ(raid.RaidState, CircleRaidState::Bossfight);
+  EXPECT_EQ(raid.CurrentBossHp, 5000);
+  EXPECT_EQ(raid.Contributors[0]->contribution, 100);
+  auto boss = raids.BattlesOf(1)[0];
+  EXPECT_EQ(boss->BattleId, Battlefield::BossBattle);
+  raids.Finish(1, *boss, false, 3000, {});
+  EXPECT_EQ(raids.Get(1).Progress, 10) << "the only try failed: half of the stage is back";
+}
+
+}

@@ -1,0 +1,114 @@
+#include "base/Clock.h"
+#include "core/Shared/Services/BadgeService.h"
+#include "server/Chat/Badges.h"
+#include "tests/server/HubPlayer.h"
+#include "tests/server/SmallWorld.h"
+
+using namespace Vorn;
+using namespace VORN;
+using testing::ElementsAre;
+
+namespace {
+
+struct ChatPlayer : HubPlayer<IChatHub> {
+  int64_t id;
+
+  ChatPlayer(LocalServer& local, const std::string& name) : HubPlayer(local.Login(name)) {
+    id = *local.players.FindByName(name);
+    local.circles.Welcome(id);
+    receiver->On(IChatHubReceiver::OnReceiveCircleTextMessage,
+                 [this](int64_t, const Ref<ChatTextMessage>& message) {
+                   Note(message->Speaker->Name + ": " + message->Message);
+                 });
+    receiver->On(IChatHubReceiver::OnReceiveDirectTextMessage, [this](const Ref<ChatTextMessage>& message) {
+      Note(message->Speaker->Name + ", quietly: " + message->Message);
+    });
+    receiver->On(IChatHubReceiver::OnJoinCircleChat,
+                 [this](int64_t, const Ref<ChatUserInfo>& user) { Note(user->Name + " came"); });
+    receiver->On(IChatHubReceiver::OnLeaveCircleChat,
+                 [this](int64_t, const Ref<ChatUserInfo>& user) { Note(user->Name + " went"); });
+    Connect();
+    Ask(IChatHub::JoinChatAsync);
+  }
+};
+
+struct ChatCalls : testing::Test {
+  WorldServer local;
+  server::Relations relations{local.database, local.players};
+  server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
+
+  ChatCalls() {
+    RegisterRelations(local.services, relations);
+    RegisterChat(local.hubs, chat);
+    RegisterBadges(local.services, chat);
+    local.Listen();
+  }
+  ~ChatCalls() override { local.listener.reset(); }
+};
+
+TEST_F(ChatCalls, ACircleHearsWhatItsMembersSayAndCanReadItLater) {
+  ChatPlayer misaki(local, "misaki");
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("misaki came"));
+  {
+    ChatPlayer ren(local, "ren");
+    EXPECT_THAT(ren.Heard(1), ElementsAre("ren came"));
+    misaki.Ask(IChatHub::SendCircleTextMessageAsync, 1, "こんばんは");
+    EXPECT_THAT(ren.Heard(1), ElementsAre("misaki: こんばんは"));
+  }
+  EXPECT_THAT(misaki.Heard(3), ElementsAre("ren came", "misaki: こんばんは", "ren went"));
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 2, "x")) << "no such circle";
+  auto foreign = local.circles.Found("よそ", CircleType::Normal, 0);
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, foreign, "x"));
+  EXPECT_TRUE(misaki.Refuses(IChatHub::GetCircleChatMessageLogAsync, foreign, 50));
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 1, "　"));
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleStampMessageAsync, 1, SmallWorld::Icon)) << "no sticker";
+
+  misaki.Ask(IChatHub::SendCircleTextMessageAsync, 1, "おやすみ");
+  auto log = misaki.Ask(IChatHub::GetCircleChatMessageLogAsync, 1, 1);
+  ASSERT_EQ(log->Messages.size(), 1u);
+  EXPECT_EQ(log->Messages[0].As<ChatTextMessage>()->Message, "おやすみ");
+}
+
+TEST_F(ChatCalls, TwoMayWriteWhenBothHaveSaidYes) {
+  ChatPlayer misaki(local, "misaki"), ren(local, "ren");
+  auto set = [](ChatPlayer& player, ChatPlayer& other, UserDirectMessageRelation relation) {
+    return player.connection->Call(IDirectMessageSettingService::UpdateRelationAsync, other.id, relation)
+        .Result()
+        .Response;
+  };
+  auto relationsOf = [](ChatPlayer& player) {
+    std::vector<UserDirectMessageRelation> seen;
+    for (auto& relation : player.connection->Call(IDirectMessageSettingService::GetDirectMessageRelationAsync)
+                              .Result()
+                              .Response)
+      seen.push_back(relation->Relation);
+    return seen;
+  };
+  using enum UserDirectMessageRelation;
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendDirectTextMessageAsync, ren.id, "x"));
+  EXPECT_TRUE(set(misaki, ren, Accept).empty()) << "asked, and not yet answered";
+  EXPECT_THAT(relationsOf(ren), ElementsAre(Requested));
+  EXPECT_EQ(ren.Ask(IChatHub::GetDirectMessageListAsync, 20, ReadTimes())->RequestList.size(), 1u);
+  EXPECT_EQ(set(ren, misaki, Accept)[0]->UserInfo->Name, "misaki");
+
+  misaki.Heard(0), ren.Heard(0);
+  misaki.Ask(IChatHub::SendDirectTextMessageAsync, ren.id, "起きてる？");
+  EXPECT_THAT(ren.Heard(1), ElementsAre("misaki, quietly: 起きてる？"));
+
+  auto unread = [&](ChatPlayer& player, const ReadTimes& times) {
+    return player.connection->Call(IBadgeService::GetBadgeInfo, times, ReadTimes())
+        .Result()
+        .Response->UnreadDirectMessageCount;
+  };
+  ReadTimes justNow;
+  justNow[misaki.id] = base::Clock::OffsetNow();
+  EXPECT_EQ(unread(ren, {}), 1);
+  EXPECT_EQ(unread(ren, justNow), 0);
+  EXPECT_EQ(unread(misaki, {}), 0) << "her own";
+
+  EXPECT_EQ(set(ren, misaki, Denied)[0]->Relation, Denied);
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendDirectTextMessageAsync, ren.id, "x"));
+  EXPECT_TRUE(relationsOf(misaki).empty());
+}
+
+}
