@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/Api/Callbacks.h"
+#include "core/Shared/Services/BadgeService.h"
+#include "engine/Core/Routine.h"
+
+namespace Vorn {
+
+class BadgeApi {
+public:
+  // Everything new at once, kept in UserData. The read times let the server count unread messages.
+  static engine::Routine<> GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
+                                           VORN::ReadTimes circleChatReadTimestamp,
+                                           Callback<VORN::Ref<VORN::BadgeInfo>> callback,
+                                           ErrorCallback errorCallback);
+};
+
+}
