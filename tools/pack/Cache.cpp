@@ -32,7 +32,7 @@ std::string Fingerprint(std::string_view text) {
 }
 
 const std::string& PackerFingerprint() {
-  static const std::string fingerprint = Fingerprint(base::ReadFile("/proc/self/exe"));
+  static const std::string fingerprint = PACKER_FINGERPRINT;
   return fingerprint;
 }
 

@@ -24,7 +24,7 @@ pack::Problems Check(std::string_view file = {}, std::string_view from = {}, std
     }
     texts.push_back(pack::ReadTableText(entry.path().string(), text, problems));
   }
-  pack::World world(std::move(texts), base::DateTime(2026, 1, 31), problems);
+  pack::World world(std::move(texts), base::DateTime(2024, 5, 1), problems);
   pack::CheckColumns(world, problems);
   pack::CheckWorld(world, problems);
   return problems;
