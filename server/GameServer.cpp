@@ -74,6 +74,7 @@ GameServer::GameServer(const std::filesystem::path& home)
   RegisterBadges(services_, chat_);
   RegisterBattles(hubs_, battleRooms_, players_);
   RegisterRaids(hubs_, raids_, circles_);
+  RegisterCheckin(services_, seasons_, possessions_);
 
   listener_ = std::make_unique<Listener>(identity_, last.Port,
                                          Answers{gate_, services_, hubs_, trouble_, address.ControlKey,

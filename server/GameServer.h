@@ -54,7 +54,8 @@ private:
   Banners banners_{database_};
   Relations relations_{database_, players_};
   Chat chat_{database_, players_, circles_, relations_, possessions_};
-  Raids raids_{database_, players_};
+  Seasons seasons_{database_};
+  Raids raids_{database_, players_, seasons_};
   BattleRooms battleRooms_{database_, players_, circles_, possessions_, raids_, chat_};
   Accounts accounts_{database_, players_};
   Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};

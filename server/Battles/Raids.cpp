@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace server {
@@ -15,14 +14,6 @@ namespace {
 
 using StageRow = StageObzekt::Obzekt;
 using SeasonRow = SeasonObzekt::Obzekt;
-
-const SeasonRow* CurrentSeason() {
-  auto now = base::Clock::UtcNow();
-  for (auto& season : MasterDataCollection::seasonMaster.All()) {
-    if (season.startAt <= now && now <= season.endAt) return &season;
-  }
-  return nullptr;
-}
 
 // The stage behind that place of the season's map; null behind the last.
 const StageRow* StageAfter(const SeasonRow& season, int32_t order) {
@@ -65,7 +56,7 @@ void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool
 
 Raid Raids::Get(int64_t circleId) const {
   auto raid = raids_.Find(circleId).value_or(Raid{});
-  auto* season = CurrentSeason();
+  auto* season = Seasons::Current();
   if (raid.SeasonId == (season ? season->id : 0)) return raid;
   raid = {.SeasonId = season ? season->id : 0};
   if (season) BeginStage(raid, StageAfter(*season, std::numeric_limits<int32_t>::min()));
@@ -110,9 +101,10 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
                    const Dictionary<int64_t, int64_t>& contributions) const {
   database_.Change([&] {
     auto raid = Get(circleId);
-    auto* season = CurrentSeason();
+    auto* season = Seasons::Current();
     if (!season || season->id != battle.SeasonId) return;
     for (auto& [userId, contribution] : contributions) raid.Contributions[userId] += contribution;
+    seasons_.Add(season->id, circleId, contributions);
     auto* stage = StageOf(raid);
     // Other members may have finished the stage, or its boss, meanwhile.
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {

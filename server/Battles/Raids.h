@@ -5,7 +5,7 @@
 
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
-#include "server/Players/Players.h"
+#include "server/Battles/Seasons.h"
 
 namespace server {
 
@@ -24,7 +24,8 @@ struct Raid {
 
 class Raids {
 public:
-  Raids(Database& database, const Players& players) : database_(database), players_(players) {}
+  Raids(Database& database, const Players& players, const Seasons& seasons)
+      : database_(database), players_(players), seasons_(seasons) {}
 
   Raid Get(int64_t circleId) const;
   VORN::CircleRaidInfo InfoOf(int64_t circleId) const;
@@ -39,6 +40,7 @@ public:
 private:
   Database& database_;
   const Players& players_;
+  const Seasons& seasons_;
   Shelf<int64_t, Raid> raids_{database_, "raid"};
 };
 

@@ -1,4 +1,5 @@
 #include "base/Clock.h"
+#include "core/Shared/Services/LoginBonusService.h"
 #include "server/Battles/BattleRooms.h"
 #include "tests/server/HubPlayer.h"
 #include "tests/server/SmallWorld.h"
@@ -20,7 +21,7 @@ struct Battlefield {
     auto now = base::Clock::UtcNow();
     auto day = base::TimeSpan::FromDays(1);
     Fill(MasterDataCollection::seasonMaster,
-         {{.id = 3, .stageGroupId = 1, .startAt = now - day, .endAt = now + day}});
+         {{.id = 3, .stageGroupId = 1, .seasonRewardGroupId = 1, .startAt = now - day, .endAt = now + day}});
     Fill(MasterDataCollection::stageMaster, {{.id = 1,
                                               .groupId = 1,
                                               .order = 1,
@@ -84,7 +85,8 @@ struct BattleCalls : testing::Test {
   Battlefield battlefield;
   server::Relations relations{local.database, local.players};
   server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
-  server::Raids raids{local.database, local.players};
+  server::Seasons seasons{local.database};
+  server::Raids raids{local.database, local.players, seasons};
   server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions, raids, chat};
 
   BattleCalls() {
@@ -185,6 +187,41 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   EXPECT_EQ(boss->BattleId, Battlefield::BossBattle);
   raids.Finish(1, *boss, false, 3000, {});
   EXPECT_EQ(raids.Get(1).Progress, 10) << "the only try failed: half of the stage is back";
+}
+
+TEST_F(BattleCalls, ASeasonRewardsItsCirclesByTheirPlaceWhenPlayersComeHome) {
+  Fill(MasterDataCollection::seasonRewardMaster, {{.id = 1,
+                                                   .groupId = 1,
+                                                   .contributionStart = 1,
+                                                   .contributionEnd = 1,
+                                                   .content1Type = "Gold",
+                                                   .content1Quantity = 50},
+                                                  {.id = 2,
+                                                   .groupId = 1,
+                                                   .contributionStart = 2,
+                                                   .contributionEnd = 9,
+                                                   .content1Type = "Gold",
+                                                   .content1Quantity = 20}});
+  RegisterCheckin(local.services, seasons, local.possessions);
+  auto best = local.Login("misaki"), second = local.Login("ren"), idle = local.Login("towa");
+  auto id = [&](const char* name) { return *local.players.FindByName(name); };
+  auto add = [&](int64_t circleId, int64_t userId, int64_t contribution) {
+    Dictionary<int64_t, int64_t> contributions;
+    contributions[userId] = contribution;
+    seasons.Add(3, circleId, contributions);
+  };
+  add(1, id("misaki"), 300);
+  add(2, id("ren"), 100);
+  auto takeGold = [](auto& player) {
+    auto rewards = player->Call(ICheckinService::CheckinAsync).Result().Response;
+    return rewards.empty() ? 0 : rewards[0]->ContentQuantity;
+  };
+  EXPECT_EQ(takeGold(best), 0) << "the season still runs";
+  base::Clock::Advance(base::TimeSpan::FromDays(2));
+  EXPECT_EQ(takeGold(best), 50);
+  EXPECT_EQ(takeGold(best), 0);
+  EXPECT_EQ(takeGold(second), 20);
+  EXPECT_EQ(takeGold(idle), 0);
 }
 
 }
