@@ -25,8 +25,16 @@ constexpr const char* ListName = "download_resources.lzh";
 
 }
 
+void DownloadResourceManager::SetResourceVersion(const std::string& url) {
+  std::lock_guard lock(mutex_);
+  downloadUrl_ = url;
+}
+std::string DownloadResourceManager::DownloadUrl() {
+  std::lock_guard lock(mutex_);
+  return downloadUrl_;
+}
 std::string DownloadResourceManager::DownloadResourceListUrl() {
-  return UrlTool::Combine(downloadUrl_, ListName);
+  return UrlTool::Combine(DownloadUrl(), ListName);
 }
 
 void DownloadResourceManager::LoadDownloadResourceList(Callback onCompleteCallback, Callback errorCallback) {
@@ -62,7 +70,7 @@ void DownloadResourceManager::ReadList(const std::string& path, const Callback& 
 
 BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfo(const DownloadResource& resource) {
   auto info = std::make_shared<BackgroundDownloadInfo>();
-  info->Url = UrlTool::Combine(downloadUrl_, resource.path);
+  info->Url = UrlTool::Combine(DownloadUrl(), resource.path);
   info->Size = resource.size;
   info->SavePath = CacheNameResolver::Resolve(resource.path);
   info->ResourceInfo = resource;
@@ -161,8 +169,11 @@ std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const s
     return nullptr;
   }
   auto name = base::ToLower(assetbundleName);
-  auto loaded = loadedAssetBundleDictionary_.find(name);
-  if (loaded != loadedAssetBundleDictionary_.end()) return loaded->second;
+  {
+    std::lock_guard lock(mutex_);
+    auto loaded = loadedAssetBundleDictionary_.find(name);
+    if (loaded != loadedAssetBundleDictionary_.end()) return loaded->second;
+  }
   auto datum = Cache::LoadCache(name);
   if (datum.IsNull()) {
     ForceDownloadResource(name);
@@ -173,8 +184,10 @@ std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const s
     return nullptr;
   }
   auto bundle = AssetDecoder::Decode(name, datum);
-  if (bundle) loadedAssetBundleDictionary_.emplace(name, bundle);
-  return bundle;
+  if (!bundle) return nullptr;
+  // Somebody else may have opened it meanwhile: all share the first.
+  std::lock_guard lock(mutex_);
+  return loadedAssetBundleDictionary_.emplace(name, bundle).first->second;
 }
 
 std::shared_ptr<engine::Bundle> DownloadResourceManager::BundleFor(const std::string& assetbundleName,
@@ -192,7 +205,12 @@ DownloadResourceManager::LoadAssetBundleWithSubAssets(const std::string& assetbu
 }
 
 void DownloadResourceManager::UnloadAssetBundle(const std::string& key) {
+  std::lock_guard lock(mutex_);
   loadedAssetBundleDictionary_.erase(base::ToLower(key));
+}
+void DownloadResourceManager::UnloadAllAssetBundle() {
+  std::lock_guard lock(mutex_);
+  loadedAssetBundleDictionary_.clear();
 }
 
 }

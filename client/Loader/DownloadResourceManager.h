@@ -9,7 +9,7 @@
 //   DownloadResourceFull      everything that is missing, while the player plays on
 //   LoadAssetbundle           an opened bundle, fetched first if need be
 //
-// Main thread, but for the jobs and the forced download.
+// Bundles may be opened and files fetched by force on any thread; the rest belongs to the main one.
 
 #include <functional>
 #include <memory>
@@ -29,8 +29,8 @@ public:
   using Callback = std::function<void()>;
 
   // The address below which everything is published; empty before the title has asked for it.
-  static void SetResourceVersion(const std::string& url) { downloadUrl_ = url; }
-  static const std::string& DownloadUrl() { return downloadUrl_; }
+  static void SetResourceVersion(const std::string& url);
+  static std::string DownloadUrl();
   static std::string DownloadResourceListUrl();
 
   // Fetches the list and checks what has been downloaded before. One of the callbacks runs in the end. Throws
@@ -57,7 +57,7 @@ public:
   static void DownloadResourceFull(Callback onCompleteCallback);
   static inline bool IsFullDownloading = false;
 
-  // Null, with a line in the log, when it can't be had. An opened bundle stays.
+  // Null, with a line in the log, when it can't be had. An opened bundle stays. Any thread.
   static std::shared_ptr<engine::Bundle> LoadAssetbundle(const std::string& assetbundleName);
   // A sprite, a template or a text of it.
   template <class T>
@@ -67,7 +67,7 @@ public:
   LoadAssetBundleWithSubAssets(const std::string& assetbundleName, const std::string& fileName);
   // What was loaded from it lives as long as somebody uses it.
   static void UnloadAssetBundle(const std::string& key);
-  static void UnloadAllAssetBundle() { loadedAssetBundleDictionary_.clear(); }
+  static void UnloadAllAssetBundle();
 
 private:
   static void ReadList(const std::string& path, const Callback& onCompleteCallback,
@@ -77,10 +77,10 @@ private:
   static std::shared_ptr<engine::Bundle> BundleFor(const std::string& assetbundleName,
                                                    const std::string& fileName);
 
-  static inline std::string downloadUrl_;
   static inline DownloadResource::List resources_;
-  // A sound may be fetched by force while the main thread reads a new list.
+  // Guards the rest.
   static inline std::mutex mutex_;
+  static inline std::string downloadUrl_;
   static inline std::unordered_map<std::string, DownloadResource> byPath_;
   static inline std::unordered_map<std::string, std::shared_ptr<engine::Bundle>> loadedAssetBundleDictionary_;
 };

@@ -4,7 +4,10 @@
 // for the rest the bundle is opened in which such things are published, and fetched if it isn't here yet.
 // Scenes name their bundles beforehand, so that this never has to wait.
 //
-// Each returns null when there is no such thing; the log tells why. Main thread, but for LoadStream.
+// Each returns null when there is no such thing; the log tells why. Large pictures and models take longer to
+// decode than a frame has time, so whoever needs many has them loaded by a worker:
+//
+//   auto image = co_await base::Run([id] { return ResourcesLoader::LoadFullImage(id); });
 
 #include <memory>
 #include <string>

@@ -193,30 +193,30 @@ TEST_F(Published, WhoeverIsKilledLeavesNoHalfFiles) {
   for (int i = 0; i < 40; ++i) Publish(fmt::format("{}.lzh", i), std::string(300000, char('A' + i)));
   setenv("VORN_HOME", (folder / "home").c_str(), 1);
   setenv(ServerVariable, server->Address().c_str(), 1);
-  std::size_t most = 0;
-  for (int wait : {60, 90, 120, 180, 240}) {
+  // Each time a few more files have come when the end does.
+  auto count = [&] {
+    return std::ranges::count_if(list, [](auto& one) { return fs::exists(PlaceOf(one.path)); });
+  };
+  for (int most : {1, 4, 9, 15}) {
     pid_t process;
     std::string program = fs::read_symlink("/proc/self/exe"), filter = "--gtest_filter=Killed.*",
                 all = "--gtest_also_run_disabled_tests", quiet = "--gtest_brief=1";
     char* arguments[] = {program.data(), filter.data(), all.data(), quiet.data(), nullptr};
     ASSERT_EQ(posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ), 0);
-    std::this_thread::sleep_for(std::chrono::milliseconds(wait));
+    for (int i = 0; i < 20000 && count() < most; ++i)
+      std::this_thread::sleep_for(std::chrono::microseconds(500));
+    EXPECT_GE(count(), most);
     kill(process, SIGKILL);
     waitpid(process, nullptr, 0);
 
-    std::size_t files = 0;
     for (auto& resource : list) {
       auto place = PlaceOf(resource.path);
-      if (!fs::exists(place)) continue;
-      ++files;
-      EXPECT_TRUE(Cache::CheckFileConsistency(place, resource)) << resource.path;
+      if (fs::exists(place)) EXPECT_TRUE(Cache::CheckFileConsistency(place, resource)) << resource.path;
     }
     if (fs::exists(Cache::CacheDownloadResourceListPath())) {
       EXPECT_NO_THROW(DownloadResource::Load(fs::path(Cache::CacheDownloadResourceListPath())));
     }
-    most = std::max(most, files);
   }
-  EXPECT_GT(most, 0u) << "nothing was downloaded before the end came";
   unsetenv("VORN_HOME");
   unsetenv(ServerVariable);
 }
