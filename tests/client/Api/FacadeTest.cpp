@@ -1,0 +1,115 @@
+#include "client/Api/CircleApi.h"
+#include "client/Api/DeckApi.h"
+#include "client/Api/Delivery.h"
+#include "client/Api/LoginBonusApi.h"
+#include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/TutorialApi.h"
+#include "core/Shared/Services/CardService.h"
+#include "core/Shared/Services/CircleService.h"
+#include "core/Shared/Services/TutorialService.h"
+#include "core/State/UserData.h"
+#include "tests/client/Net/NetScreen.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace {
+
+struct FacadeTest : NetScreen {
+  void TearDown() override {
+    NetScreen::TearDown();
+    UserData::Dispose();
+  }
+};
+
+// A reply is in the caches before the callback runs; a failure changes nothing and is told once.
+TEST_F(FacadeTest, RepliesAreKept) {
+  UserDeckInfo deck;
+  deck.Id = 4, deck.Name = "炎";
+  local.services.On(ICardService::GetDeckList, [&](auto&) { return List<Ref<UserDeckInfo>>{deck}; });
+  Login();
+  int failures = 0, successes = 0;
+  auto failed = [&] { ++failures; };
+  auto get = [&] {
+    Finish(DeckApi::GetDeckInfo(
+        [&](auto& decks) {
+          ++successes;
+          EXPECT_EQ(UserData::Instance().UserDecks().At(4), decks[0]) << "screens edit the cached record";
+        },
+        failed));
+  };
+  get();
+  deck.Id = 5;
+  Finish(DeckApi::GetDeckInfo(nullptr, failed));
+  EXPECT_EQ(UserData::Instance().UserDecks().size(), 2u);
+  local.trouble.Order("ICardService/GetDeckList", {2, ""}, 1);
+  get();
+  EXPECT_EQ(successes, 1);
+  EXPECT_EQ(failures, 1);
+}
+
+TEST_F(FacadeTest, OnlyJoinedCirclesAreTheOwn) {
+  local.services.On(ICircleService::ListCircleAsync, [](auto&, CircleRelationStatus status) {
+    CircleInfo circle;
+    circle.Id = int64_t(status);
+    return List<Ref<CircleInfo>>{circle};
+  });
+  Login();
+  for (auto status : {CircleRelationStatus::Subscribed, CircleRelationStatus::Pending}) {
+    Finish(CircleApi::ListCircle(status, nullptr, [] { ADD_FAILURE(); }));
+  }
+  ASSERT_EQ(Delivery::Circle::SubscribedCircles().size(), 1u);
+  EXPECT_EQ(Delivery::Circle::SubscribedCircles()[0]->Id, 1);
+}
+
+TEST_F(FacadeTest, TheTutorialEndsInTheHeaderToo) {
+  UserInfo user;
+  user.Name = "みさき";
+  local.services.On(ITutorialService::FinishTutorialAsync, [&](auto&) { return Ref<UserInfo>(user); });
+  Login();
+  HeaderInfo header;
+  header.UserInfo = UserInfo{};
+  header.UserInfo->UserKind = UserKind::Tutee;
+  Account::headerInfo = header;
+  Finish(TutorialApi::FinishTutorial(nullptr, [] { ADD_FAILURE(); }));
+  EXPECT_EQ(Account::headerInfo->UserInfo->UserKind, UserKind::Player);
+  EXPECT_EQ(Account::headerInfo->UserInfo->Name, "みさき");
+}
+
+TEST_F(FacadeTest, TheStoreOpensOnce) {
+  std::vector<std::string> heard;
+  auto setUp = [&](PlatformProducts products) {
+    PurchaseManager::Setup(
+        products, [&] { heard.push_back("open"); },
+        [&](auto reason) { heard.push_back(PurchaseManager::InitializeFailureReasonString(reason)); });
+  };
+  PlatformProducts products{{{"vorn.dia.60", 120, "ダイヤ60個"}}};
+  const char* refused = "課金に対応していません。";
+  setUp(products); // there is no purchase object
+  PurchaseManager::CreatePurchaseObject();
+  setUp({});
+  setUp(products);
+  setUp(products); // while the first is under way: refused, and told of its end
+  EXPECT_THAT(heard, testing::ElementsAre(refused, refused, refused));
+  RunUntil([&] { return heard.size() == 4; });
+  setUp({});
+  EXPECT_THAT(heard, testing::ElementsAre(refused, refused, refused, "open", "open"));
+}
+
+TEST(LoginBonus, IsDueWhenADayIsNowReceived) {
+  auto bonus = [](std::initializer_list<LoginBonusRewardStatus> days) {
+    LoginBonusInfo info;
+    for (auto status : days) {
+      LoginBonusRewardGroupInfo day;
+      day.Status = status;
+      info.RewardGroups.push_back(day);
+    }
+    return info;
+  };
+  using enum LoginBonusRewardStatus;
+  EXPECT_FALSE(LoginBonusUtility::CheckLoginBonusInfos({}));
+  EXPECT_FALSE(LoginBonusUtility::CheckLoginBonusInfos({bonus({Received, NotReceived}), nullptr}));
+  EXPECT_TRUE(LoginBonusUtility::CheckLoginBonusInfos({bonus({}), bonus({Received, NowReceived})}));
+}
+
+}

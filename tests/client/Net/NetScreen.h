@@ -1,0 +1,99 @@
+#pragma once
+
+#include <optional>
+#include <thread>
+
+#include "client/Frame/Register.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "core/State/Account.h"
+#include "core/Tools/InchikiDispatcher.h"
+#include "tests/client/Ui/UiScreen.h"
+#include "tests/server/Fixture.h"
+
+namespace Vorn {
+
+// A player before a screen, and a server at the other end of a real socket.
+struct NetScreen : UiScreen {
+  LocalServer local;
+
+  void SetUp() override {
+    UiScreen::SetUp();
+    RegisterFrame();
+    engine::Scenes::SetSource([](const std::string&) {
+      return [] { Instantiate<engine::Object>("ui/Dialogs", &engine::Object::Create("Scene")); };
+    });
+    Instantiate<engine::Object>("frame/Frame").KeepOverScenes();
+    ツール::InchikiDispatcher::CreateInstance();
+    engine::Loop::On(engine::Phase::Jobs, [] { ツール::InchikiDispatcher::Instance()->Update(); });
+    ChatHubHandler::Instance = std::make_unique<ChatHubHandler>();
+    CircleRaidHubHandler::Instance = std::make_unique<CircleRaidHubHandler>();
+    MultiBattleHubHandler::Instance = std::make_unique<MultiBattleHubHandler>();
+    TutorialBattleHubHandler::Instance = std::make_unique<TutorialBattleHubHandler>();
+  }
+  void TearDown() override {
+    Finish(WebApi::ShutdownChannel());
+    UiScreen::TearDown();
+    local.listener.reset();
+    ツール::InchikiDispatcher::Destroy();
+    Account::headerInfo = nullptr;
+  }
+
+  void Login(const std::string& name = "みさき") {
+    if (!local.listener) local.Listen();
+    WebApi::Create(
+        {"127.0.0.1", local.listener->Port(), ChannelCredentials::Tls(local.identity.certificate)});
+    LoginAs(*WebApi::Current(), name);
+  }
+
+  // Frames until then, or a failure of the test.
+  static void RunUntil(const std::function<bool()>& condition) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > end) {
+        ADD_FAILURE() << "waited in vain";
+        return;
+      }
+      engine::Loop::RunFrame();
+      std::this_thread::sleep_for(std::chrono::microseconds(300));
+    }
+  }
+  static void Finish(engine::Routine<> routine) {
+    auto running = engine::StartRoutine(std::move(routine));
+    RunUntil([&] { return !running.IsRunning(); });
+  }
+  template <class T> static T Finish(engine::Routine<T> routine) {
+    auto result = std::make_shared<std::optional<T>>();
+    Finish(Keep(std::move(routine), result));
+    return result->value_or(T{});
+  }
+
+  // "title: text" of the dialog that is seen, or "".
+  static std::string Seen() {
+    auto manager = DialogManager::Instance();
+    if (!manager || !manager->IsOpen()) return "";
+    std::string seen = manager->CurrentDialog->Owner().Get<SimpleDialog>()->Title->GetText();
+    if (auto* body = dynamic_cast<TextDialogContent*>(manager->CurrentDialog->Content.Get())) {
+      seen += ": " + body->contentText->GetText();
+    }
+    return seen;
+  }
+  static void PressOk() {
+    DialogManager::Instance()->CurrentDialog->OnClick(0);
+    engine::Loop::RunFrame();
+  }
+
+private:
+  template <class T>
+  static engine::Routine<> Keep(engine::Routine<T> routine, std::shared_ptr<std::optional<T>> result) {
+    *result = co_await std::move(routine);
+  }
+};
+
+}
