@@ -70,6 +70,8 @@ public:
     if (!piece) return nullptr;
     auto* kind = piece.get();
     kind->Id = int32_t(AllPieces.size());
+    // More than usually gather on one piece: a battle that runs takes no memory.
+    kind->statusEffect.reserve(128);
     AllPieces.push_back(std::move(piece));
     return kind;
   }

@@ -63,6 +63,7 @@ bool BattleData::ReadData(const BattleStart& start) {
     return false;
   }
   CountEnemies();
+  picked_.reserve(2 * AllPieces.size());
   return true;
 }
 
