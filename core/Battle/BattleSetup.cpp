@@ -27,7 +27,9 @@ int32_t SeedOf(const base::Text& roomId) {
 
 bool BattleData::Initialization(BattleStart start) {
   Instance = std::make_unique<BattleData>();
-  return Instance->Init(start);
+  bool isReady = Instance->Init(start);
+  if (!isReady) Delete();
+  return isReady;
 }
 
 bool BattleData::Init(const BattleStart& start) {

@@ -17,7 +17,7 @@ public:
   // A stamp that a scripted member of the tutorial sends.
   virtual void ReceiveStamp(int64_t userId, int64_t stampId) = 0;
 
-  // The pieces' animations go on at this speed.
+  // The pieces' animations go on at this speed, which is also their MoveRate.
   virtual void SetAnimatorSpeed(float) {}
   // The chain-skill button counts, once a frame in which the battle went on.
   virtual void CombinationSkillButtonTickUpdate() {}

@@ -1,3 +1,4 @@
+#include "core/Battle/ModelIds.h"
 #include "core/Battle/Utility.h"
 #include "tests/core/Battle/BattleFixture.h"
 
@@ -215,7 +216,8 @@ TEST_F(BattleTest, UnitsAreMadeOfCards) {
                  {.id = 2, .modelId = 12, .skinCategory = 6, .weaponType = "Katana"},
                  {.id = 3, .modelId = 13, .skinCategory = 6, .weaponType = "Katana"},
                  {.id = 4, .modelId = 14, .skinCategory = 6, .weaponType = "Bow"},
-                 {.id = 5, .modelId = 15, .skinCategory = 1, .modelScale = 1000}};
+                 {.id = 5, .modelId = 15, .skinCategory = 1, .modelScale = 1000},
+                 {.id = 6, .modelId = 16, .skinCategory = 4}};
   world.Fill();
   VORN::UserCardInfo mine{.CharacterCardId = 1, .SkinIds = {3, 4, 99}, .AwakeCount = 3, .Level = 1};
   auto unit = Unit::Read(1, &mine);
@@ -228,8 +230,11 @@ TEST_F(BattleTest, UnitsAreMadeOfCards) {
   EXPECT_EQ(unit->MaxHp, 1100);
   EXPECT_EQ(unit->SummonCost(), 35);
   EXPECT_TRUE(unit->IsCanRespawn());
-  mine.SkinIds = {5};
-  EXPECT_EQ(Unit::Read(1, &mine)->ModelName, "15");
+  mine.SkinIds = {5, 6};
+  unit = Unit::Read(1, &mine);
+  EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Model), ElementsAre(15));
+  EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Accessories), ElementsAre(16));
+  EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Weapon), ElementsAre(12));
 
   card.modelName = "88";
   world.Fill();
