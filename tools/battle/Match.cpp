@@ -22,8 +22,10 @@ bool Match::Play(bool withBots) {
   BattleSeat::Turn turn(seat);
   auto& battle = *BattleData::Instance;
   std::vector<Bot> bots;
+  // A copy: what bots draw is no part of the battle.
+  auto random = battle.BattleRandom;
   for (int64_t id : battle.MemberIds) {
-    if (withBots) bots.emplace_back(id, uint32_t(battle.BattleRandom.Next()));
+    if (withBots) bots.emplace_back(id, uint32_t(random.Next()));
   }
   std::size_t next = 0;
   while (!battle.IsEnd() && battle.ProcessedTickCount < lastTick) {
