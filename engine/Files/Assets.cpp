@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Utf.h"
+#include "engine/Files/Page.h"
 #include "engine/Files/Template.h"
 
 namespace engine {
@@ -89,8 +90,7 @@ std::shared_ptr<Texture> Bundle::FindPage(const std::string& path) {
   try {
     auto png = source_->Read(path);
     if (!png) return nullptr;
-    auto pixels = Pixels::FromPng({reinterpret_cast<const uint8_t*>(png->data()), png->size()}, path);
-    auto page = std::make_shared<Texture>(pixels);
+    std::shared_ptr<Texture> page = Page::Open(std::move(*png), path);
     kept = page;
     return page;
   } catch (const std::exception& error) {

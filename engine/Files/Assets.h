@@ -30,7 +30,7 @@ class Bundle {
 public:
   explicit Bundle(std::shared_ptr<FileSource> source);
 
-  // Any thread. Pages are decoded once, on whichever thread first asks for one of their sprites.
+  // Any thread. Pages are decoded once, by a worker, as soon as somebody asks for one of their sprites.
   std::shared_ptr<Sprite> FindSprite(std::string_view name);
   // In this bundle only, and without a word when it has none.
   std::shared_ptr<Sprite> FindOwnSprite(std::string_view name);
