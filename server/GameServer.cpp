@@ -72,8 +72,8 @@ GameServer::GameServer(const std::filesystem::path& home)
   RegisterRelations(services_, relations_);
   RegisterChat(hubs_, chat_);
   RegisterBadges(services_, chat_);
-  RegisterBattles(hubs_, battleRooms_, players_);
-  RegisterRaids(hubs_, raids_, circles_);
+  RegisterBattles(hubs_, battleRooms_);
+  RegisterRaids(hubs_, raidWatch_, raids_, circles_);
   RegisterCheckin(services_, seasons_, possessions_);
 
   listener_ = std::make_unique<Listener>(identity_, last.Port,

@@ -56,7 +56,8 @@ private:
   Chat chat_{database_, players_, circles_, relations_, possessions_};
   Seasons seasons_{database_};
   Raids raids_{database_, players_, seasons_};
-  BattleRooms battleRooms_{database_, players_, circles_, possessions_, raids_, chat_};
+  RaidWatch raidWatch_{raids_, circles_};
+  BattleRooms battleRooms_{database_, players_, circles_, possessions_, raids_, raidWatch_, chat_};
   Accounts accounts_{database_, players_};
   Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};
   Services services_;

@@ -7,9 +7,6 @@ using namespace VORN;
 
 namespace {
 
-// How far the tutorial is once its battle has been fought.
-constexpr int32_t LessonProgress = 30;
-
 // What both battle hubs call by the same names.
 template <class Contract> void RegisterBattle(Hub& hub, BattleRooms& rooms) {
   hub.left = [&](HubPeer& peer) { rooms.Lose(peer); };
@@ -30,7 +27,7 @@ template <class Contract> void RegisterBattle(Hub& hub, BattleRooms& rooms) {
 
 }
 
-void RegisterBattles(Hubs& hubs, BattleRooms& rooms, const Players& players) {
+void RegisterBattles(Hubs& hubs, BattleRooms& rooms) {
   using Multi = IMultiBattleHub;
   auto& hub = hubs.Add<Multi>();
   RegisterBattle<Multi>(hub, rooms);
@@ -74,22 +71,23 @@ void RegisterBattles(Hubs& hubs, BattleRooms& rooms, const Players& players) {
   auto& lesson = hubs.Add<Lesson>();
   RegisterBattle<Lesson>(lesson, rooms);
   lesson.On(Lesson::CreateRoomAndJoinAsync, [&](HubPeer& peer) { return rooms.CreateLesson(peer); });
+  // The device also names the step of the tutorial that this completes; here it is known.
   lesson.On(Lesson::BattleEndAsync, [&](HubPeer& peer, const Ref<UserSimulationData>& data, int32_t) {
-    players.Change(peer.caller.userId, [&](Player& player) {
-      auto& progress = player.Info->UserPropertyInfo->TutorialProgress;
-      progress = std::max(progress, LessonProgress);
-    });
     rooms.End(peer.caller.userId, data);
   });
 }
 
-void RegisterRaids(Hubs& hubs, const Raids& raids, const Circles& circles) {
+void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles) {
   auto& hub = hubs.Add<ICircleRaidHub>();
-  auto nothing = [](HubPeer&) {};
-  hub.On(ICircleRaidHub::JoinAsync, nothing);
-  hub.On(ICircleRaidHub::LeaveAsync, nothing);
-  hub.On(ICircleRaidHub::JoinByCircleIdAsync,
-         [&](HubPeer& peer, int64_t circleId) { circles.GetAsMember(circleId, peer.caller.userId); });
+  auto join = [&](HubPeer& peer) { watch.Enter(peer); };
+  auto leave = [&](HubPeer& peer) { watch.Leave(peer); };
+  hub.left = leave;
+  hub.On(ICircleRaidHub::JoinAsync, join);
+  hub.On(ICircleRaidHub::LeaveAsync, leave);
+  hub.On(ICircleRaidHub::JoinByCircleIdAsync, [&, join](HubPeer& peer, int64_t circleId) {
+    circles.GetAsMember(circleId, peer.caller.userId);
+    join(peer);
+  });
   hub.On(ICircleRaidHub::GetRaidInfoAsync, [&](HubPeer& peer, int64_t circleId) -> Ref<CircleRaidInfo> {
     circles.GetAsMember(circleId, peer.caller.userId);
     return raids.InfoOf(circleId);

@@ -211,9 +211,10 @@ void BattleRooms::Return(HubPeer& peer) {
 
 Ref<RoomInfo> BattleRooms::Invite(int64_t userId, const VORN::List<int64_t>& targets) {
   auto room = LobbyOf(userId);
+  auto circle = circles_.GetAsMember(room->circleId, userId);
   auto invited = VORN::List<Ref<InvitedMember>>::Empty();
   for (auto target : targets) {
-    circles_.GetAsMember(room->circleId, target);
+    if (!circle.FindMember(target)) throw Refusal(NotFound, "メンバーが見つかりません。");
     bool isThere = room->Find(target) || FindBy(room->invited, &InvitedMember::UserId, target);
     if (isThere) continue;
     auto user = chat_.UserOf(target);
@@ -364,7 +365,9 @@ void BattleRooms::Send(int64_t userId, const Ref<BattleCommandBase>& command) {
 ProgressData BattleRooms::Harmonize(int64_t userId) { return RoomOf(userId)->Progress(); }
 
 void BattleRooms::End(int64_t userId, const Ref<UserSimulationData>& summary) {
-  if (!summary) throw Refusal(InvalidArgument, "バトルの結果が正しくありません。");
+  auto isPresent = [](auto& tally) { return bool(tally); };
+  if (!summary || !std::ranges::all_of(summary->UserData, isPresent))
+    throw Refusal(InvalidArgument, "バトルの結果が正しくありません。");
   auto room = RoomOf(userId);
   if (!room->IsInBattle()) RefuseRoom("バトルはまだ始まっていません。");
   auto& member = *room->Find(userId);
@@ -382,6 +385,7 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) const {
     member.result = results[member.info->UserId];
     if (member.peer) member.peer->Push(IMultiBattleHubReceiver::OnToBattleResult, member.result);
   }
+  if (room.circleId) watch_.Tell(room.circleId);
 }
 
 }

@@ -5,6 +5,7 @@
 
 #include <mutex>
 
+#include "server/Battles/RaidWatch.h"
 #include "server/Battles/Results.h"
 #include "server/Chat/Chat.h"
 
@@ -13,9 +14,9 @@ namespace server {
 class BattleRooms {
 public:
   BattleRooms(Database& database, const Players& players, const Circles& circles,
-              const Possessions& possessions, const Raids& raids, Chat& chat)
+              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat)
       : database_(database), players_(players), circles_(circles), possessions_(possessions), raids_(raids),
-        chat_(chat), results_(database, players, possessions, raids) {}
+        watch_(watch), chat_(chat), results_(database, players, possessions, raids) {}
 
   // What a circle's members see and may fight.
   VORN::RoomListInfo List(int64_t userId, int64_t circleId);
@@ -78,6 +79,7 @@ private:
   const Circles& circles_;
   const Possessions& possessions_;
   const Raids& raids_;
+  RaidWatch& watch_;
   Chat& chat_;
   const Results results_;
 
@@ -86,8 +88,8 @@ private:
   std::map<int64_t, Room> roomOfUser_;
 };
 
-void RegisterBattles(Hubs& hubs, BattleRooms& rooms, const Players& players);
+void RegisterBattles(Hubs& hubs, BattleRooms& rooms);
 // How the raid of a circle stands.
-void RegisterRaids(Hubs& hubs, const Raids& raids, const Circles& circles);
+void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles);
 
 }

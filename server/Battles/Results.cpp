@@ -14,6 +14,9 @@ namespace {
 
 using BattleRow = BattleObzekt::Obzekt;
 
+// How far the tutorial is once its battle has been fought.
+constexpr int32_t LessonProgress = 30;
+
 // What one member gets out of the end that the battle has taken.
 struct Outcome {
   int64_t exp = 0, contribution = 0;
@@ -84,6 +87,14 @@ std::map<int64_t, BattleResultData> Results::Settle(const BattleRoom& room,
                             .BossHp = summary.BossHp,
                             .BeforeBossHp = before.BossHp};
     Dictionary<int64_t, int64_t> contributions;
+    if (!room.circleId) {
+      players_.Change(room.members[0].info->UserId, [&](Player& player) {
+        auto& progress = player.Info->UserPropertyInfo->TutorialProgress;
+        // Whoever fights it again learns, but earns nothing.
+        if (progress >= LessonProgress) outcome = {};
+        progress = std::max(progress, LessonProgress);
+      });
+    }
     for (auto& member : room.members) {
       UserRankingInfo ranking{.UserId = member.info->UserId,
                               .Name = member.info->Name,

@@ -1,4 +1,5 @@
 #include "base/Clock.h"
+#include "core/Shared/Hubs/TutorialBattleHub.h"
 #include "core/Shared/Services/LoginBonusService.h"
 #include "server/Battles/BattleRooms.h"
 #include "tests/server/HubPlayer.h"
@@ -87,10 +88,13 @@ struct BattleCalls : testing::Test {
   server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
   server::Seasons seasons{local.database};
   server::Raids raids{local.database, local.players, seasons};
-  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions, raids, chat};
+  server::RaidWatch watch{raids, local.circles};
+  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions,
+                            raids,          watch,         chat};
 
   BattleCalls() {
-    RegisterBattles(local.hubs, rooms, local.players);
+    RegisterBattles(local.hubs, rooms);
+    RegisterRaids(local.hubs, watch, raids, local.circles);
     local.Listen();
   }
   ~BattleCalls() override { local.listener.reset(); }
@@ -166,7 +170,15 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   GoToBattle(misaki, ren);
   EXPECT_EQ(local.circles.StaminaOf(ren.id)[0]->Stamina, 6);
+  HubPlayer<ICircleRaidHub> watcher(misaki.connection);
+  watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo, [&](int64_t, const Ref<CircleRaidInfo>& info) {
+    watcher.Note(std::to_string(info->CurrentProgress));
+  });
+  watcher.Connect();
+  watcher.Ask(ICircleRaidHub::JoinAsync);
   UserSimulationData summary{.IsWin = true, .TotalScore = 600, .RemainingLife = 10};
+  summary.UserData = {nullptr};
+  EXPECT_TRUE(misaki.Refuses(Hub::BattleEndAsync, Ref<UserSimulationData>(summary)));
   summary.UserData = {UserResultData{misaki.id, 1, 200, 1}, UserResultData{ren.id, 2, 400, 1}};
   misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
   ren.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
@@ -179,6 +191,7 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "told again";
   EXPECT_EQ(local.players.Get(misaki.id).Info->UserPropertyInfo->Gold, 114) << "but not given again";
 
+  EXPECT_THAT(watcher.Heard(1), ElementsAre("20"));
   auto raid = raids.InfoOf(1);
   EXPECT_EQ(raid.RaidState, CircleRaidState::Bossfight);
   EXPECT_EQ(raid.CurrentBossHp, 5000);
@@ -187,6 +200,34 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   EXPECT_EQ(boss->BattleId, Battlefield::BossBattle);
   raids.Finish(1, *boss, false, 3000, {});
   EXPECT_EQ(raids.Get(1).Progress, 10) << "the only try failed: half of the stage is back";
+}
+
+TEST_F(BattleCalls, TheLessonPaysOnce) {
+  Fill(MasterDataCollection::battleMaster,
+       {{.id = 9001, .operationId = 1, .winRewardGroupId = 5, .winRewardCount = 1}});
+  HubPlayer<ITutorialBattleHub> player(local.Login("misaki"));
+  player.receiver->On(
+      ITutorialBattleHubReceiver::ReceiveBattleCommand,
+      [&](const Ref<BattleCommandBase>& command) { player.Note("by " + std::to_string(command->UserId)); });
+  player.receiver->On(ITutorialBattleHubReceiver::OnToBattleResult, [&](const Ref<BattleResultData>& result) {
+    player.Note(std::to_string(result->Rewards.size()));
+  });
+  player.Connect();
+  for (auto* rewards : {"1", "0"}) {
+    player.Ask(ITutorialBattleHub::CreateRoomAndJoinAsync);
+    player.Ask(ITutorialBattleHub::RoomReadyAsync);
+    player.Ask(ITutorialBattleHub::ToBattleAsync);
+    player.Ask(ITutorialBattleHub::BattleReadyAsync);
+    CommandRetreat companions(1), own(1);
+    companions.UserId = -2;
+    own.UserId = 7;
+    player.Ask(ITutorialBattleHub::SendCommandAsync, Ref<BattleCommandBase>(companions));
+    player.Ask(ITutorialBattleHub::SendCommandAsync, Ref<BattleCommandBase>(own));
+    player.Ask(ITutorialBattleHub::BattleEndAsync, Ref<UserSimulationData>(UserSimulationData{.IsWin = true}),
+               30);
+    EXPECT_THAT(player.Heard(3), ElementsAre("by -2", "by 1", rewards));
+  }
+  EXPECT_EQ(local.players.Get(1).Info->UserPropertyInfo->TutorialProgress, 30);
 }
 
 TEST_F(BattleCalls, ASeasonRewardsItsCirclesByTheirPlaceWhenPlayersComeHome) {

@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include <gmock/gmock.h>
 
 #include "base/Home.h"
@@ -35,6 +37,22 @@ TEST(Content, HasNothingToMend) {
   pack::Problems problems;
   auto world = pack::World::Read(Tables, base::DateTime(2027, 6, 1), problems);
   for (auto& [name, table] : world.Tables()) EXPECT_GT(table.rows->Size(), 0u) << name << " has no rows";
+}
+
+TEST(Content, NewPlayersGetThingsThatExist) {
+  pack::Problems problems;
+  auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
+  std::istringstream lines(base::ReadFile("content/server/NewPlayer.txt"));
+  int found = 0;
+  for (std::string line; std::getline(lines, line);) {
+    std::istringstream words(line);
+    std::string kind;
+    int64_t id = 0;
+    if (!(words >> kind >> id) || !world.Tables().contains(kind)) continue;
+    EXPECT_TRUE(world.Of(kind).places.contains(id)) << line;
+    ++found;
+  }
+  EXPECT_GT(found, 10);
 }
 
 TEST(Content, EveryBrokenRuleIsFound) {
