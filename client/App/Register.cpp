@@ -1,10 +1,12 @@
 #include "client/App/Register.h"
 
 #include "client/App/RuntimeInitializer.h"
+#include "client/Common/Register.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Scenes/Home/Register.h"
 #include "client/Scenes/Title/Register.h"
 #include "client/Ui/Register.h"
 #include "client/Ui/UiHooks.h"
@@ -20,7 +22,9 @@ void RegisterRooms() {
   engine::RegisterControls();
   RegisterUi();
   RegisterFrame();
+  RegisterCommon();
   RegisterTitle();
+  RegisterHome();
 
   FrameHooks::Get().Initialize = RuntimeInitializer::Initialize;
   UiHooks::Get().CloseLoading = LoadingManager::CloseLoading;

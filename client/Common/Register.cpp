@@ -1,9 +1,29 @@
 #include "client/Common/Register.h"
 
+#include "client/Common/Bars/Footer.h"
+#include "client/Common/Bars/Header.h"
+#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
+#include "client/Common/Gauges/Badge.h"
+#include "client/Common/Models/CharacterTapField.h"
+#include "client/Common/Parts/VipButton.h"
+#include "client/Common/SpinBox/SpinBox.h"
 
 namespace Vorn {
 
-void RegisterCommon() { engine::RegisterComponent<BackgroundDownloadDisplay>("BackgroundDownloadDisplay"); }
+void RegisterCommon() {
+  using engine::RegisterComponent;
+  RegisterComponent<BackgroundDownloadDisplay>("BackgroundDownloadDisplay");
+  RegisterComponent<Badge>("Badge");
+  RegisterComponent<CharacterTapField>("CharacterTapField");
+  RegisterComponent<CircleCell>("CircleCell");
+  RegisterComponent<CircleList>("CircleList");
+  RegisterComponent<Footer>("Footer");
+  RegisterComponent<Header>("Header");
+  RegisterComponent<PlayerIcon>("PlayerIcon");
+  RegisterComponent<SpinBox>("SpinBox");
+  RegisterComponent<StaminaGauge>("StaminaGauge");
+  RegisterComponent<VipButton>("VipButton");
+}
 
 }

@@ -38,6 +38,8 @@ public:
   void PlayVoice(int64_t /*characterId*/, const std::string& /*voiceName*/, float /*volume*/,
                  float /*duration*/, bool /*loop*/) {}
   void UnLoadVoice(const std::vector<VoiceName>&) {}
+  void StopVoice(int64_t /*characterId*/, const std::string& /*voiceName*/) {}
+  void StopAllVoice() {}
 };
 
 }

@@ -27,7 +27,7 @@ const std::vector<Floor> house = {
     {"engine", {"base"}, {}},
     {"client",
      {"base", "core", "engine"},
-     {"Loader", "Sound", "Ui", "Frame", "Net", "Common", "Api", "Scenes", "App"}},
+     {"Loader", "Sound", "Ui", "Frame", "Net", "Api", "Common", "Scenes", "App"}},
     {"server", {"base", "core"}, {}},
     {"tools", {"base", "core", "engine"}, {"art", "pack", "battle", "look", "strip"}},
 };

@@ -5,7 +5,6 @@
 #include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Home.h"
-#include "base/Utf.h"
 #include "core/Beit/BeitConvert.h"
 #include "core/Master/MasterArchive.h"
 #include "core/Master/MasterDatumDownloader.h"
@@ -40,9 +39,7 @@ std::string Keys() {
 
 }
 
-Job SealBundle(const std::string& bundle, Job job) {
-  // The loaders ask in lower case.
-  auto name = base::ToLower(bundle);
+Job SealBundle(const std::string& name, Job job) {
   return {Fingerprint(name + job.key + Keys()), [name, make = std::move(job.make)] {
             base::List<Vorn::AssetFile> files;
             for (auto& file : make())

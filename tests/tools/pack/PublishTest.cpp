@@ -55,7 +55,7 @@ TEST_F(PublishTest, TheGamesTablesOpenWhereTheyAreRead) {
 }
 
 TEST_F(PublishTest, ContainersOpenWithTheirOwnName) {
-  auto job = SealBundle("Sprite/Item", {"key", [] { return PackedFiles{{"a.png", "1"}, {"b/c.txt", ""}}; }});
+  auto job = SealBundle("sprite/item", {"key", [] { return PackedFiles{{"a.png", "1"}, {"b/c.txt", ""}}; }});
   auto container = job.make().at(0);
   Write(container);
   auto sealed = Bytes(container.content);

@@ -1,0 +1,28 @@
+#include "client/Common/Icons/PlayerIcon.h"
+
+#include <fmt/format.h>
+
+#include "base/Log.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "core/Master/MasterDataCollection.h"
+
+namespace Vorn {
+
+void PlayerIcon::SetImage(int64_t id) {
+  auto sprite = ResourcesLoader::LoadPlayerIcon(std::to_string(id));
+  if (!sprite) base::Log::Error(fmt::format("Not Found UserCardIcon => id: {}", id));
+  IconBase::SetImage(sprite ? sprite : noUserIconSprite);
+}
+
+void PlayerIcon::SetFrame(int64_t id) {
+  constexpr int64_t usual = 111001;
+  if (id == 0 || id == 1) id = usual;
+  auto* item = MasterDataCollection::FindItem(id);
+  if (!item) return base::Log::Error(fmt::format("Not found ItemMasterID => {}", id));
+  auto sprite = ResourcesLoader::LoadPlayerFrame(item->imageId);
+  if (!sprite) return base::Log::Error(fmt::format("Not Found UserFrameIcon => id: {}", id));
+  frame->SetSprite(std::move(sprite));
+  frame->SetEnabled(true);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+
+#include "core/Shared/Services/UserInfo.h"
+#include "engine/Controls/Button.h"
+#include "engine/Ui/Label.h"
+
+namespace Vorn {
+
+// Tells how long the player's membership lasts, if there is one, and leads to where it can be had.
+class VipButton : public engine::Component {
+public:
+  engine::Handle<engine::Button> button;
+  engine::Handle<engine::Label> limitText;
+  FIELDS(button, limitText)
+
+  void SetUp(const VORN::UserInfo& info, std::function<void()> callback);
+  void SetLimitTime(base::DateTimeOffset limitTime);
+  void CallAction() {
+    if (callback_) callback_();
+  }
+  OPERATIONS(CallAction)
+
+private:
+  std::function<void()> callback_;
+};
+
+}

@@ -1,0 +1,101 @@
+#include "client/Scenes/Home/HomeCharacterContent.h"
+
+#include "client/Common/Models/ModelUtility.h"
+
+namespace Vorn {
+
+using namespace engine;
+
+void HomeCharacterContent::OnCreated() {
+  if (!tapField) return;
+  tapField->tapped.Add(Life(), [this] {
+    if (!animator_.Lives()) return;
+    playing_.Stop();
+    playing_ = Start(Answer());
+  });
+}
+
+void HomeCharacterContent::OnEnabled() {
+  if (std::exchange(isChangeDisable_, false)) ShowModel();
+}
+
+void HomeCharacterContent::OnDisabled() {
+  DeleteModel();
+  isChangeDisable_ = true;
+}
+
+void HomeCharacterContent::SetDatum(std::vector<Card> datum) {
+  datum_ = std::move(datum);
+  currentIndex_ = -1;
+  spinBox->Setup(int32_t(datum_.size()), *this, 0);
+}
+
+Object* HomeCharacterContent::RequestContent(int32_t index) {
+  // The first page shows somebody at once; later ones only once they have been chosen.
+  if (currentIndex_ == -1) SelectContent(index);
+  Object& copy = page->Copy();
+  copy.SetActive(true);
+  return &copy;
+}
+
+void HomeCharacterContent::BackContent(Object* content) {
+  if (content) content->Destroy();
+}
+
+void HomeCharacterContent::SelectContent(int32_t index) {
+  if (index == currentIndex_) return;
+  currentIndex_ = index;
+  ShowModel();
+}
+
+void HomeCharacterContent::ShowModel() {
+  if (!modelRoot || currentIndex_ < 0) return;
+  DeleteModel();
+  creating_ = Start(CreateModel(datum_[std::size_t(currentIndex_)]));
+}
+
+void HomeCharacterContent::DeleteModel() {
+  creating_.Stop();
+  playing_.Stop();
+  if (tapField) tapField->StopVoice();
+  if (!modelRoot.Lives()) return;
+  while (Object* model = modelRoot->Child(0)) model->Destroy();
+  currentModel_ = nullptr;
+}
+
+Routine<> HomeCharacterContent::CreateModel(Card card) {
+  constexpr int64_t somebody = 101001010;
+  // How much larger than on its card somebody stands here.
+  constexpr float closer = 1.1f;
+  int64_t id = card->CharacterCardId == 0 ? somebody : card->CharacterCardId;
+  if (id < 0) co_return;
+  currentModel_ = co_await ModelUtility::CreateModel(id, modelRoot, card);
+  if (!currentModel_) co_return;
+  currentModel_->SetLocalScale(currentModel_->LocalScale() * closer);
+  ModelUtility::SetupSkin(currentModel_.Get(), card->SkinIds);
+  if (tapField) tapField->SetVoice(card->CharacterId, TapVoices);
+  animator_ = currentModel_->Get<Animator>();
+  if (animator_) playing_ = Start(PlayHomeAnimation());
+}
+
+Routine<> HomeCharacterContent::PlayHomeAnimation() {
+  animator_->Play("Idle");
+  co_await Seconds(1.5);
+  animator_->Play("Idle_Fighting");
+  co_await Seconds(animator_->ClipLength("Idle_Fighting"));
+  animator_->Play("Fighting");
+  while (animator_.Lives()) {
+    co_await NextFrame();
+    if (!animator_->IsIn("Fighting")) continue;
+    co_await Seconds(2);
+    animator_->Play("Attack_01");
+  }
+}
+
+Routine<> HomeCharacterContent::Answer() {
+  animator_->Play("Talk");
+  co_await Seconds(animator_->ClipLength("Talk"));
+  co_await PlayHomeAnimation();
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+// The screen to which the player returns from everywhere: who one is, what is new, and the way to all else.
+
+#include "client/Api/HomeBridgeDatum.h"
+#include "client/Common/Bars/Footer.h"
+#include "client/Common/Bars/Header.h"
+#include "client/Common/Circles/CircleList.h"
+#include "client/Common/Gauges/Badge.h"
+#include "client/Common/Parts/VipButton.h"
+#include "client/Frame/SceneBase.h"
+#include "client/Scenes/Home/HomeCharacterContent.h"
+#include "client/Scenes/Home/HomePlace.h"
+
+namespace Vorn {
+
+class HomeSceneController : public SceneBase {
+public:
+  engine::Handle<Vorn::Header> header;
+  engine::Handle<Vorn::Footer> footer;
+  engine::Handle<HomePlace> place;
+  engine::Handle<HomeCharacterContent> homeCharacterContent;
+  engine::Handle<CircleList> circleList;
+  engine::Handle<Vorn::VipButton> vipButton;
+  engine::Handle<Badge> missionBadge, presentBadge, communicationBadge;
+  FIELDS(header, footer, place, homeCharacterContent, circleList, vipButton, missionBadge, presentBadge,
+         communicationBadge)
+
+  void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
+  void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
+  engine::Routine<> WaitBeforeStart() override;
+  void OnStart() override;
+
+private:
+  void SetCharacterIdList();
+  void StartSettings();
+  // Asks what is new, and marks it.
+  engine::Routine<> StartFlow();
+  engine::Routine<> GetBadgeInfo();
+  void SetBadgeInfo();
+
+  HomeBridgeDatum* bridgeDatum_ = nullptr;
+  // The cards of the last used deck that the player still owns, in any order.
+  std::vector<VORN::Ref<VORN::UserCardInfo>> viewCardInfos_;
+  std::shared_ptr<engine::FigureLook> firstLook_;
+};
+
+}

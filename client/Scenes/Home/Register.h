@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Vorn {
+
+// Lets templates use what stands in this room.
+void RegisterHome();
+
+}
