@@ -7,6 +7,7 @@
 
 #include "base/Home.h"
 #include "base/Log.h"
+#include "base/Task.h"
 #include "client/Loader/CacheNameResolver.h"
 #include "core/QueltoSharp/QueltoHash.h"
 #include "core/QueltoSharp/UltraQueltoStream.h"
@@ -82,14 +83,6 @@ bool DownloadResourceCacheController::CheckFileConsistency(const std::string& fi
   }
 }
 
-bool DownloadResourceCacheController::CheckFileConsistency(std::span<const uint8_t> bytes,
-                                                           const DownloadResource& resource) {
-  if (bytes.empty()) return false;
-  QueltoSharp::QueltoHash hash(DownloadResourceKey::HashSeed);
-  hash.Update(bytes);
-  return hash.Digest() == resource.crc;
-}
-
 void DownloadResourceCacheController::SaveCache(const std::string& fileFullPath,
                                                 const DownloadResource& resource) {
   {
@@ -147,13 +140,6 @@ void DownloadResourceCacheController::Check(const DownloadResource& resource) tr
   }
 } catch (const std::exception&) {
   base::Log::CurrentException("Checking a downloaded file");
-}
-
-base::Task<> DownloadResourceCacheController::RegisterExistCacheAsync(DownloadResource::List resources) {
-  return base::Run([resources = std::move(resources)] { RegisterExistCache(resources); });
-}
-base::Task<> DownloadResourceCacheController::RegisterExistCacheAsync() {
-  return RegisterExistCacheAsync(Index());
 }
 
 base::Text DownloadResourceCacheController::LookupCache(std::string_view filePath) {

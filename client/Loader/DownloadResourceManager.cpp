@@ -38,34 +38,42 @@ std::string DownloadResourceManager::DownloadResourceListUrl() {
 }
 
 void DownloadResourceManager::LoadDownloadResourceList(Callback onCompleteCallback, Callback errorCallback) {
-  Cache::LoadCacheList(false);
   auto info = std::make_shared<BackgroundDownloadInfo>();
   info->Url = DownloadResourceListUrl();
   info->SavePath = Cache::CachePath() + "/" + ListName;
-  info->SuccessCallback = [onCompleteCallback, errorCallback](auto& info) {
-    ReadList(info.SavePath, onCompleteCallback, errorCallback);
+  info->SuccessImmediateCallback = [onCompleteCallback, errorCallback](auto& info) {
+    try {
+      ReadList(info.SavePath);
+    } catch (const std::exception&) {
+      base::Log::CurrentException("[DownloadResource] Could not Load download_resources.lzh");
+      std::error_code ignored;
+      std::filesystem::remove(info.SavePath, ignored);
+      return InchikiDispatcher::Invoke(errorCallback);
+    }
+    Cache::LoadCacheList(true);
+    InchikiDispatcher::Invoke(onCompleteCallback);
   };
   info->FailCallback = [errorCallback](auto&) { errorCallback(); };
   BackgroundDownloader::Instance()->InsertDownloadItem(info);
 }
 
-void DownloadResourceManager::ReadList(const std::string& path, const Callback& onCompleteCallback,
-                                       const Callback& errorCallback) {
-  try {
-    resources_ = DownloadResource::Load(std::filesystem::path(path));
-  } catch (const std::exception&) {
-    base::Log::CurrentException("[DownloadResource] Could not Load download_resources.lzh");
-    std::error_code ignored;
-    std::filesystem::remove(path, ignored);
-    return errorCallback();
+void DownloadResourceManager::ReadList(const std::string& path) {
+  auto published = std::make_shared<Published>();
+  published->resources = DownloadResource::Load(std::filesystem::path(path));
+  for (std::size_t i = 0; i < published->resources.size(); ++i) {
+    published->byPath.try_emplace(ResourcePath(published->resources[i].path), i);
   }
-  {
-    std::lock_guard lock(mutex_);
-    byPath_.clear();
-    for (auto& resource : resources_) byPath_.try_emplace(ResourcePath(resource.path), resource);
-  }
-  Cache::RegisterExistCacheAsync().Then(
-      [onCompleteCallback] { InchikiDispatcher::Invoke(onCompleteCallback); });
+  std::lock_guard lock(mutex_);
+  published_ = std::move(published);
+}
+
+std::shared_ptr<const DownloadResourceManager::Published> DownloadResourceManager::Current() {
+  std::lock_guard lock(mutex_);
+  return published_;
+}
+std::shared_ptr<const DownloadResource::List> DownloadResourceManager::DownloadResources() {
+  auto published = Current();
+  return {published, &published->resources};
 }
 
 BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfo(const DownloadResource& resource) {
@@ -79,12 +87,10 @@ BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfo(const Down
 }
 
 BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfoFromResource(const std::string& path) {
-  std::unique_lock lock(mutex_);
-  auto known = byPath_.find(ResourcePath(path));
-  if (known == byPath_.end()) return nullptr;
-  auto resource = known->second;
-  lock.unlock();
-  return CreateDownloadFileInfo(resource);
+  auto published = Current();
+  auto known = published->byPath.find(ResourcePath(path));
+  return known == published->byPath.end() ? nullptr
+                                          : CreateDownloadFileInfo(published->resources[known->second]);
 }
 
 void DownloadResourceManager::RequestDatum_IE(const std::string& name, ResourceRequestDelegaty delegaty) {
@@ -112,18 +118,20 @@ void DownloadResourceManager::ForceDownloadResource(const std::string& filePath)
 }
 
 bool DownloadResourceManager::IsDownloadResource() {
-  return !IsFullDownloading && std::ranges::any_of(resources_, Cache::IsNeedDownload);
+  return !IsFullDownloading && std::ranges::any_of(*DownloadResources(), Cache::IsNeedDownload);
 }
 
 std::string DownloadResourceManager::GetDownloadSizeString() {
   auto downloader = BackgroundDownloader::Instance();
-  if (!downloader->IsDownloading()) downloader->CalculateDownloadSize(CreateDownloadFileList(resources_));
+  if (!downloader->IsDownloading())
+    downloader->CalculateDownloadSize(CreateDownloadFileList(*DownloadResources()));
   return downloader->DownloadSizeString();
 }
 
 int64_t DownloadResourceManager::CalcApproxDownloadSize() {
   int64_t size = 0;
-  for (auto& resource : resources_) size += Cache::IsNeedDownload(resource) ? resource.size : 0;
+  for (auto resources = DownloadResources(); auto& resource : *resources)
+    size += Cache::IsNeedDownload(resource) ? resource.size : 0;
   return size;
 }
 
@@ -138,16 +146,16 @@ DownloadResourceManager::CreateDownloadFileList(const DownloadResource::List& re
 
 void DownloadResourceManager::DownloadResourceFull(Callback onCompleteCallback) {
   if (IsFullDownloading) return;
-  auto jobs = CreateDownloadFileList(resources_);
+  auto jobs = CreateDownloadFileList(*DownloadResources());
   if (jobs.empty()) {
-    CleanCache(resources_);
+    CleanCache(*DownloadResources());
     if (onCompleteCallback) onCompleteCallback();
     return;
   }
   IsFullDownloading = true;
   BackgroundDownloader::Instance()->DownloadFileFromList(std::move(jobs), [onCompleteCallback] {
     // Reads whatever has come, which is no work for a frame.
-    base::Run([resources = resources_] { CleanCache(resources); }).Then([onCompleteCallback] {
+    base::Run([] { CleanCache(*DownloadResources()); }).Then([onCompleteCallback] {
       InchikiDispatcher::Invoke([onCompleteCallback] {
         IsFullDownloading = false;
         if (onCompleteCallback) onCompleteCallback();

@@ -36,7 +36,8 @@ public:
   // Fetches the list and checks what has been downloaded before. One of the callbacks runs in the end. Throws
   // std::invalid_argument without an address.
   static void LoadDownloadResourceList(Callback onCompleteCallback, Callback errorCallback);
-  static const DownloadResource::List& DownloadResources() { return resources_; }
+  // Empty before the first.
+  static std::shared_ptr<const DownloadResource::List> DownloadResources();
 
   static BackgroundDownloadJob CreateDownloadFileInfo(const DownloadResource& resource);
   // Null for what isn't published.
@@ -70,18 +71,23 @@ public:
   static void UnloadAllAssetBundle();
 
 private:
-  static void ReadList(const std::string& path, const Callback& onCompleteCallback,
-                       const Callback& errorCallback);
+  static void ReadList(const std::string& path);
   static std::vector<BackgroundDownloadJob> CreateDownloadFileList(const DownloadResource::List& resources);
   static void CleanCache(const DownloadResource::List& resources);
   static std::shared_ptr<engine::Bundle> BundleFor(const std::string& assetbundleName,
                                                    const std::string& fileName);
 
-  static inline DownloadResource::List resources_;
-  // Guards the rest.
+  // A fetched list is never changed, only replaced.
+  struct Published {
+    DownloadResource::List resources = DownloadResource::List::Empty();
+    // Places in the list.
+    std::unordered_map<std::string, std::size_t> byPath;
+  };
+  static std::shared_ptr<const Published> Current();
+
   static inline std::mutex mutex_;
   static inline std::string downloadUrl_;
-  static inline std::unordered_map<std::string, DownloadResource> byPath_;
+  static inline std::shared_ptr<const Published> published_ = std::make_shared<Published>();
   static inline std::unordered_map<std::string, std::shared_ptr<engine::Bundle>> loadedAssetBundleDictionary_;
 };
 
