@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "client/Net/NetHooks.h"
+#include "client/Net/TitleMessage.h"
 #include "tests/client/Net/NetScreen.h"
 
 using namespace Vorn;
@@ -95,6 +96,21 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
     if (*seen) PressOk();
     RunUntil([] { return !SceneManager::IsPlayLoad(); });
   }
+  RunUntil([] { return engine::Scenes::Current() == "Start"; });
+}
+
+TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
+  GoHome();
+  for (std::string next : {"Start", "Home"}) {
+    WebApi::OpenDialog("さっきの失敗");
+    SceneManager::NextScene({next, 0, TransitionType::Fade});
+    TitleMessage::Show("戻ります。");
+    EXPECT_EQ(Seen(), "通信に失敗しました: さっきの失敗");
+    RunUntil([] { return !SceneManager::IsPlayLoad(); });
+    Run(0.1);
+    EXPECT_EQ(Seen(), next == "Start" ? "" : "情報: 戻ります。");
+  }
+  PressOk();
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 

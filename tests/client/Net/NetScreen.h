@@ -20,8 +20,8 @@
 namespace Vorn {
 
 // A player before a screen, and a server at the other end of a real socket.
-struct NetScreen : UiScreen {
-  LocalServer local;
+template <class Server = LocalServer> struct NetScreenOf : UiScreen {
+  Server local;
 
   void SetUp() override {
     UiScreen::SetUp();
@@ -95,5 +95,6 @@ private:
     *result = co_await std::move(routine);
   }
 };
+using NetScreen = NetScreenOf<>;
 
 }
