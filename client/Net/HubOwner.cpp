@@ -33,12 +33,7 @@ base::Task<> HubOwner::WaitForDisconnect() const {
   return ended.GetTask();
 }
 
-base::Task<> HubOwner::DisposeAsync() {
-  auto hub = GiveUp();
-  return hub ? hub->DisposeAsync() : WaitForDisconnect();
-}
-
-engine::Routine<std::exception_ptr> HubOwner::Await() {
+engine::Routine<std::exception_ptr> HubOwner::Establish() {
   auto connection = WebApi::Current();
   if (!connection) co_return std::make_exception_ptr(HubDisposed());
   Coming coming(Open(*connection));
@@ -51,11 +46,11 @@ engine::Routine<std::exception_ptr> HubOwner::Await() {
   co_return nullptr;
 }
 
-engine::Routine<bool> HubOwner::ReConnect() { co_return !co_await Await(); }
+engine::Routine<bool> HubOwner::ReConnect() { co_return !co_await Establish(); }
 
 engine::Routine<bool> HubOwner::Connect(base::Text title, std::function<void()> onClose) {
   if (hub_) co_await DisposeAsync();
-  auto error = co_await Await();
+  auto error = co_await Establish();
   if (!error) co_return true;
   base::Text text;
   try {

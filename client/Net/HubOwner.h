@@ -32,9 +32,11 @@ public:
   virtual engine::Routine<bool> Rejoin() = 0;
   // Ends when the connection does; at once when there is none.
   base::Task<> WaitForDisconnect() const;
-  base::Task<> DisposeAsync();
-  // The hub, for whoever disposes it himself; null when there is none.
+  // Ends the connection, but not the wish for one.
+  base::Task<> Drop() const { return hub_ ? hub_->DisposeAsync() : WaitForDisconnect(); }
+  // From now on it has to be connected anew. Returns the hub, which is still to be disposed, or null.
   std::shared_ptr<HubConnection> GiveUp() { return isGivenUp_ = true, hub_; }
+  base::Task<> DisposeAsync() { return GiveUp(), Drop(); }
 
 protected:
   using Hub = std::shared_ptr<HubConnection>;
@@ -57,8 +59,8 @@ protected:
   Hub hub_;
 
 private:
-  // What went wrong, or nothing.
-  engine::Routine<std::exception_ptr> Await();
+  // Ends with what went wrong, or with nothing.
+  engine::Routine<std::exception_ptr> Establish();
 
   bool isGivenUp_ = false;
 };

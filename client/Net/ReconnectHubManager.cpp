@@ -62,7 +62,8 @@ void ReconnectHubManager::Reset() {
 }
 
 void ReconnectHubManager::Monitor(Hub hub) {
-  if (WebApi::IsAuthed() && !watchers_[hub].routine.IsRunning()) watchers_[hub].routine = Start(Watch(hub));
+  auto& routine = watchers_[hub].routine;
+  if (WebApi::IsAuthed() && Hubs[hub].owner() && !routine.IsRunning()) routine = Start(Watch(hub));
 }
 
 engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
@@ -81,6 +82,7 @@ engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
     }
     watcher.isReconnecting = false;
   }
+  Hubs[hub].owner()->GiveUp();
   TitleMessage::Show(Hubs[hub].failure);
 }
 
@@ -89,7 +91,7 @@ engine::Routine<bool> ReconnectHubManager::Reconnect(Hub hub) {
   if (!co_await owner.ReConnect()) co_return false;
   if (co_await owner.Rejoin()) co_return true;
   // The server may have taken the player in all the same; two connections would hear everything twice.
-  co_await owner.DisposeAsync();
+  co_await owner.Drop();
   co_return false;
 }
 

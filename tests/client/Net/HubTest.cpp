@@ -105,6 +105,7 @@ TEST_F(HubTest, AfterThreeAttemptsTheGameReturnsToTheTitle) {
   EXPECT_EQ(Seen(), "情報: チャットの接続に失敗しました。タイトル画面に戻ります。");
   EXPECT_GT(engine::Loop::Time() - begin, 6) << "one, two and three seconds between";
   EXPECT_EQ(connected, 4);
+  RunUntil([&] { return PeerCount() == 0; });
   EXPECT_FALSE(Watch().IsChatHubMonitored());
   EXPECT_FALSE(Chat().IsConnected());
   PressOk();
@@ -162,7 +163,6 @@ TEST_F(HubTest, ABattleIsRejoinedOnlyFromItsRoom) {
   auto comeBack = [&] {
     int before = opened;
     Cut();
-    RunUntil([&] { return Watch().IsMultiBattleHubReconnecting(); });
     RunUntil([&] { return opened > before && !Watch().IsMultiBattleHubReconnecting(); });
   };
   comeBack();
