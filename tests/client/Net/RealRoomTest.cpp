@@ -34,10 +34,12 @@ struct RealRoomTest : NetScreenOf<WorldServer> {
   server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
   server::Seasons seasons{local.database};
   server::Raids raids{local.database, local.players, seasons};
-  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions, raids, chat};
+  server::RaidWatch watch{raids, local.circles};
+  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions,
+                            raids,          watch,         chat};
 
   RealRoomTest() {
-    RegisterBattles(local.hubs, rooms, local.players);
+    RegisterBattles(local.hubs, rooms);
     local.Listen();
   }
 
