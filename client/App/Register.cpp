@@ -8,6 +8,7 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Home/Register.h"
 #include "client/Scenes/Title/Register.h"
+#include "client/Sound/Register.h"
 #include "client/Ui/Register.h"
 #include "client/Ui/UiHooks.h"
 #include "engine/Controls/Register.h"
@@ -20,6 +21,7 @@ void RegisterRooms() {
   engine::RegisterUi();
   engine::RegisterMotion();
   engine::RegisterControls();
+  RegisterSound();
   RegisterUi();
   RegisterFrame();
   RegisterCommon();

@@ -1,5 +1,6 @@
 #include "client/App/RuntimeInitializer.h"
 
+#include "client/Sound/SoundManager.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
@@ -13,6 +14,7 @@ void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
   ツール::InchikiDispatcher::CreateInstance();
   StreamingAssetLoader::Rubynize();
+  SoundManager::Initialize();
   CommonCanvasManager::Initialize();
   TapEffectCanvasManager::Initialize();
   ToolTipCanvasManager::Initialize();

@@ -20,6 +20,13 @@ ENUM(SoundId, Start, Home, Quest, Gacha, Shop, Battle, BattleResultWin, BattleRe
 
 class SoundUtility {
 public:
+  // Where the files lie; voices have one folder more, the character's id.
+  static constexpr const char* BgmRootPath = "Sound/BGM/";
+  static constexpr const char* SeRootPath = "Sound/Se/";
+  static constexpr const char* VoiceRootPath = "Sound/Voice/";
+  // Whose voice speaks for the system itself.
+  static constexpr int64_t SeVoiceId = 1038;
+
   // The name of a cue's file, eight digits; empty for a number that is none.
   static std::string FindNameById(SoundId id);
   static std::string FindNameWithExtensionById(SoundId id) { return GetNameWithExtension(FindNameById(id)); }

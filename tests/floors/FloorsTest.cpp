@@ -1,4 +1,5 @@
-// The order of the house, written down once. A file includes only what its own room holds or what stands below it.
+// The order of the house, written down once. A file includes only what its own room holds or what stands
+// below it.
 
 #include <algorithm>
 #include <filesystem>
@@ -23,13 +24,13 @@ const std::vector<Floor> house = {
     {"native", {"base"}, {}},
     {"core",
      {"base", "native"},
-     {"Beit", "QueltoSharp", "Tools", "Shared", "Master", "Cards", "Battle", "State", "Wire"}},
+     {"Beit", "QueltoSharp", "Tools", "VoskAudio", "Shared", "Master", "Cards", "Battle", "State", "Wire"}},
     {"engine", {"base"}, {}},
     {"client",
      {"base", "core", "engine"},
      {"Loader", "Sound", "Ui", "Frame", "Net", "Api", "Common", "Scenes", "App"}},
     {"server", {"base", "core"}, {}},
-    {"tools", {"base", "core", "engine"}, {"art", "pack", "battle", "look", "strip"}},
+    {"tools", {"base", "core", "engine"}, {"art", "sound", "pack", "battle", "look", "strip"}},
 };
 
 // The n-th folder of "core/Beit/Reader.h"; files have no folder name.
@@ -75,7 +76,8 @@ TEST(Floors, NobodyIncludesUpwardsOrSideways) {
         if (!line.starts_with(include)) continue;
         auto other = line.substr(include.size(), line.find('"', include.size()) - include.size());
         auto fault = Fault(path, other);
-        if (!fault.empty()) ADD_FAILURE() << path << ":" << number << ": includes " << other << ", but " << fault;
+        if (!fault.empty())
+          ADD_FAILURE() << path << ":" << number << ": includes " << other << ", but " << fault;
       }
     }
   }
@@ -98,7 +100,8 @@ TEST(Floors, FaultsAreFound) {
       {"core/New/File.h", "core/Beit/Reader.h", false},
       {"base/Time.cpp", "Time.h", false},
   };
-  for (auto& [file, other, isFine] : cases) EXPECT_EQ(Fault(file, other).empty(), isFine) << file << " " << other;
+  for (auto& [file, other, isFine] : cases)
+    EXPECT_EQ(Fault(file, other).empty(), isFine) << file << " " << other;
 }
 
 }

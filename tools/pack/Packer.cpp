@@ -6,6 +6,7 @@
 #include "tools/pack/Figures.h"
 #include "tools/pack/Pictures.h"
 #include "tools/pack/Publish.h"
+#include "tools/pack/Sounds.h"
 #include "tools/pack/Studio.h"
 #include "tools/pack/World.h"
 
@@ -16,7 +17,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Folders of content/ that are sources only; the files of all others are read by the game as they are.
-constexpr std::string_view Sources[] = {"tables", "pictures", "server"};
+constexpr std::string_view Sources[] = {"tables", "pictures", "scores", "server"};
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
@@ -57,9 +58,12 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   Studio studio(content / "pictures");
   auto sets = WorldPictures(world, *studio.Gallery(), problems);
   auto figures = FigureBundles(world, studio, problems);
+  auto sounds = PublishedSounds(content / "scores", world, problems);
   if (!problems.empty()) return;
 
+  server_ = std::move(sounds);
   builtIn_ = BuiltInJobs(content);
+  builtIn_.insert(builtIn_.begin(), BuiltInSounds(content / "scores"));
   for (auto& set : sets) server_.push_back(SealBundle(set.name, studio.Draw(set, "sprites")));
   for (auto& [name, job] : figures) server_.push_back(SealBundle(name, std::move(job)));
   server_.push_back(PackTables(world));

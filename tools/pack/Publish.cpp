@@ -31,12 +31,17 @@ std::span<const uint8_t> Bytes(std::string_view text) {
   return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
 }
 
-// What is sealed with other keys is another file.
+}
+
 std::string Keys() {
   auto& settings = Vorn::Settings::Of<Vorn::DownloadSettings>();
   return settings.KeyTable + settings.VectorTable;
 }
 
+PackedFile SealFile(const std::string& name, std::string_view content) {
+  QueltoSharp::LHC codec(Vorn::DownloadResourceKey::Create(name));
+  auto sealed = codec.Encode(Bytes(content), QueltoSharp::ENCODE::HALVORNE_CBC);
+  return {name + std::string(Ending), Text(*sealed.Data)};
 }
 
 Job SealBundle(const std::string& name, Job job) {
@@ -44,10 +49,7 @@ Job SealBundle(const std::string& name, Job job) {
             base::List<Vorn::AssetFile> files;
             for (auto& file : make())
               files.push_back({file.path, {file.content.begin(), file.content.end()}});
-            auto record = BeitLeader::BeitConvert::SerializeObzekt(files);
-            QueltoSharp::LHC codec(Vorn::DownloadResourceKey::Create(name));
-            auto sealed = codec.Encode(record, QueltoSharp::ENCODE::HALVORNE_CBC);
-            return PackedFiles{{name + std::string(Ending), Text(*sealed.Data)}};
+            return PackedFiles{SealFile(name, Text(BeitLeader::BeitConvert::SerializeObzekt(files)))};
           }};
 }
 
@@ -80,8 +82,10 @@ PackedFile ListContainers(const std::filesystem::path& folder, const std::vector
     auto content = base::ReadFile(folder / path);
     hash.Reset();
     hash.Update(Bytes(content));
-    resources.push_back(
-        {.path = path, .crc = hash.Digest(), .size = int64_t(content.size()), .is_assetbundle = true});
+    resources.push_back({.path = path,
+                         .crc = hash.Digest(),
+                         .size = int64_t(content.size()),
+                         .is_assetbundle = !path.starts_with("sound/")});
   }
   std::sort(resources.begin(), resources.end(), [](auto& a, auto& b) { return a.path < b.path; });
   return {std::string(ListName), Text(Vorn::DownloadResource::Seal(resources))};

@@ -11,6 +11,11 @@
 
 namespace pack {
 
+// The keys that files are sealed with: with others they are other files.
+std::string Keys();
+// A single file as a sealed container: "sound/bgm/1" becomes "sound/bgm/1.lzh".
+PackedFile SealFile(const std::string& name, std::string_view content);
+
 // The job's files as one sealed container: "sprite/item" becomes "sprite/item.lzh".
 Job SealBundle(const std::string& name, Job job);
 

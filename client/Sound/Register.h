@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Vorn {
+
+// The room's components, for templates.
+void RegisterSound();
+
+}

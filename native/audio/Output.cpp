@@ -1,0 +1,125 @@
+#include "native/audio/Output.h"
+
+#include <SDL.h>
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "native/audio/Mixer.h"
+
+namespace native {
+
+namespace {
+
+class DeviceOutput : public Output {
+public:
+  explicit DeviceOutput(Fill fill) : fill_(std::move(fill)) {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+    hasAudio_ = true;
+    SDL_AudioSpec wanted{}, got;
+    wanted.freq = Mixer::Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    // 12 ms: a tap is answered before the finger is up.
+    wanted.samples = 512;
+    wanted.userdata = this;
+    wanted.callback = [](void* self, Uint8* bytes, int size) {
+      static_cast<DeviceOutput*>(self)->fill_(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
+    };
+    device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
+    if (device_) SDL_PauseAudioDevice(device_, 0);
+  }
+  ~DeviceOutput() override {
+    if (device_) SDL_CloseAudioDevice(device_);
+    if (hasAudio_) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  bool IsOpen() const { return device_ != 0; }
+  void SetPaused(bool paused) override { SDL_PauseAudioDevice(device_, paused); }
+
+private:
+  Fill fill_;
+  SDL_AudioDeviceID device_ = 0;
+  bool hasAudio_ = false;
+};
+
+// Nowhere, or into a WAV file.
+class PacedOutput : public Output {
+public:
+  PacedOutput(Fill fill, const std::string& path) : fill_(std::move(fill)) {
+    if (!path.empty()) {
+      file_.open(path, std::ios::binary | std::ios::trunc);
+      WriteHead();
+    }
+    thread_ = std::thread([this] { Run(); });
+  }
+  ~PacedOutput() override {
+    isOver_ = true;
+    thread_.join();
+    if (file_.is_open()) file_.seekp(0), WriteHead();
+  }
+  void SetPaused(bool paused) override { isPaused_ = paused; }
+
+private:
+  void Run() {
+    using std::chrono::steady_clock;
+    constexpr int Count = Mixer::Rate / 100;
+    constexpr auto Pace = std::chrono::milliseconds(10);
+    float stereo[Count * 2];
+    for (auto next = steady_clock::now(); !isOver_;) {
+      // After a long sleep of the machine it goes on from now.
+      next = std::max(next + Pace, steady_clock::now() - 20 * Pace);
+      std::this_thread::sleep_until(next);
+      if (isPaused_) continue;
+      fill_(stereo, Count);
+      if (!file_.is_open()) continue;
+      int16_t samples[Count * 2];
+      for (int i = 0; i < Count * 2; ++i) samples[i] = int16_t(std::lrint(stereo[i] * 32'767));
+      file_.write(reinterpret_cast<char*>(samples), sizeof samples);
+      bytes_ += sizeof samples;
+    }
+  }
+  void WriteHead() {
+    struct {
+      char riff[4] = {'R', 'I', 'F', 'F'};
+      uint32_t size;
+      char kind[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+      uint32_t formatSize = 16;
+      uint16_t pcm = 1, channels = 2;
+      uint32_t rate = Mixer::Rate, bytesPerSecond = Mixer::Rate * 4;
+      uint16_t frame = 4, bits = 16;
+      char data[4] = {'d', 'a', 't', 'a'};
+      uint32_t bytes;
+    } head;
+    static_assert(sizeof head == 44);
+    head.size = bytes_ + 36, head.bytes = bytes_;
+    file_.write(reinterpret_cast<char*>(&head), sizeof head);
+  }
+
+  Fill fill_;
+  std::ofstream file_;
+  uint32_t bytes_ = 0;
+  std::atomic<bool> isOver_ = false, isPaused_ = false;
+  std::thread thread_;
+};
+
+}
+
+std::unique_ptr<Output> Output::Open(Fill fill) {
+  const char* chosen = std::getenv("VORN_SOUND");
+  std::string way = chosen ? chosen : "";
+  if (way.ends_with(".wav")) return std::make_unique<PacedOutput>(std::move(fill), way);
+  if (way != "silent") {
+    auto device = std::make_unique<DeviceOutput>(fill);
+    if (device->IsOpen()) return device;
+  }
+  return std::make_unique<PacedOutput>(std::move(fill), "");
+}
+
+}

@@ -1,0 +1,162 @@
+#include "tools/pack/Sounds.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <sstream>
+
+#include <fmt/format.h>
+
+#include "base/Home.h"
+#include "core/QueltoSharp/WaveFormWriter.h"
+#include "core/Tools/DownloadResourceKey.h"
+#include "core/Tools/StreamingAssetLoader.h"
+#include "tools/pack/Publish.h"
+#include "tools/sound/Kitchen.h"
+
+namespace pack {
+
+namespace {
+
+constexpr std::string_view MusicDigits = "164", EffectDigits = "174";
+// What can be heard before the first download: the title's music, its touches and dialogs, and who greets.
+constexpr const char* BuiltInCues[] = {"16401001", "17401001", "17401002",
+                                       "17401003", "17401004", "17401018"};
+constexpr const char* Greeter = "ren";
+constexpr const char* GreeterFile = "Sound/Voice/1001/voice01.ogg";
+
+struct Cue {
+  std::string name, sound;
+  int line;
+
+  bool IsMusic() const { return name.starts_with(MusicDigits); }
+  bool IsEffect() const { return name.starts_with(EffectDigits); }
+  // As it is published.
+  std::string Folder() const { return IsMusic() ? "sound/bgm/" : "sound/se/"; }
+};
+
+// Jobs share it, and outlive whoever made them.
+struct Sounds {
+  explicit Sounds(const std::filesystem::path& scores)
+      : kitchen(scores), file((scores / "cues.txt").string()) {
+    std::istringstream lines(base::ReadFile(file));
+    int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+      auto words = sound::Words(sound::WithoutComment(line));
+      ++number;
+      if (words.size() >= 2) cues.push_back({words[0], words[1], number});
+    }
+  }
+
+  std::string Make(const Cue& cue) const {
+    return cue.IsMusic() ? kitchen.Music(cue.sound) : kitchen.Effect(cue.sound);
+  }
+  std::string Source(const Cue& cue) const {
+    return sound::Fingerprint() + cue.name + cue.sound +
+           (cue.IsMusic() ? kitchen.MusicSource(cue.sound) : kitchen.EffectSource());
+  }
+
+  sound::Kitchen kitchen;
+  std::string file;
+  std::vector<Cue> cues;
+};
+
+std::span<const uint8_t> Bytes(const std::string& text) {
+  return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
+
+std::string Archive(const std::vector<std::pair<std::string, std::string>>& files) {
+  auto output = std::make_shared<base::MemoryStream>();
+  QueltoSharp::WaveFormWriter writer(output);
+  writer.SetCryptoKey(*Vorn::DownloadResourceKey::Create(), QueltoSharp::ENCODE::MARNELL_CBC);
+  writer.BeginTransaction();
+  for (auto& [name, content] : files) writer.WriteRecord(name, Bytes(content));
+  if (writer.CommitTransaction() != QueltoSharp::WAVEFORM_WRITER_RESULT::OK) {
+    throw std::runtime_error("the archive of the first sounds can't be written");
+  }
+  writer.Dispose();
+  auto bytes = output->Take();
+  return {bytes.begin(), bytes.end()};
+}
+
+}
+
+Job BuiltInSounds(const std::filesystem::path& scores) {
+  auto sounds = std::make_shared<Sounds>(scores);
+  std::vector<Cue> cues;
+  std::string source = sounds->kitchen.VoiceSource() + Keys();
+  for (auto& cue : sounds->cues) {
+    if (std::find(std::begin(BuiltInCues), std::end(BuiltInCues), cue.name) == std::end(BuiltInCues))
+      continue;
+    cues.push_back(cue);
+    source += sounds->Source(cue);
+  }
+  return {Fingerprint("built-in sounds" + source), [sounds, cues] {
+            std::vector<std::pair<std::string, std::string>> files;
+            for (auto& cue : cues) {
+              auto folder = cue.IsMusic() ? "Sound/BGM/" : "Sound/Se/";
+              files.emplace_back(folder + cue.name + ".ogg", sounds->Make(cue));
+            }
+            files.emplace_back(GreeterFile, sounds->kitchen.Voice(Greeter, "greet"));
+            return PackedFiles{{Vorn::StreamingAssetLoader::FileName, Archive(files)}};
+          }};
+}
+
+std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const World& world,
+                                 Problems& problems) {
+  auto sounds = std::make_shared<Sounds>(scores);
+  std::vector<Job> jobs;
+  // What sounds the same is made once.
+  std::map<std::pair<bool, std::string>, std::vector<Cue>> same;
+  std::vector<Cue> says;
+  auto feelings = sounds->kitchen.Voices().Feelings();
+  std::string voiceSource = sound::Fingerprint() + sounds->kitchen.VoiceSource() + Keys();
+  for (auto& cue : sounds->cues) {
+    bool isVoice = !cue.IsMusic() && !cue.IsEffect();
+    bool isThere = isVoice         ? std::find(feelings.begin(), feelings.end(), cue.sound) != feelings.end()
+                   : cue.IsMusic() ? std::filesystem::exists(scores / "music" / (cue.sound + ".txt"))
+                                   : sounds->kitchen.HasEffect(cue.sound);
+    if (!isThere) {
+      problems.push_back({sounds->file, cue.line, fmt::format("nothing sounds like {}", cue.sound)});
+    } else if (isVoice) {
+      says.push_back(cue);
+      voiceSource += cue.name + ' ' + cue.sound + '\n';
+    } else {
+      same[{cue.IsMusic(), cue.sound}].push_back(cue);
+    }
+  }
+  for (auto& [sound, cues] : same) {
+    std::string source = Keys();
+    for (auto& cue : cues) source += sounds->Source(cue);
+    jobs.push_back({Fingerprint(source), [sounds, cues = cues] {
+                      auto made = sounds->Make(cues.front());
+                      PackedFiles files;
+                      for (auto& cue : cues) files.push_back(SealFile(cue.Folder() + cue.name, made));
+                      return files;
+                    }});
+  }
+  // Music takes longest.
+  std::reverse(jobs.begin(), jobs.end());
+
+  auto speakers = sounds->kitchen.Voices().Speakers();
+  auto& characters = world.Of("Character");
+  for (auto& [who, id] : characters.keys) {
+    if (std::find(speakers.begin(), speakers.end(), who) == speakers.end()) {
+      problems.push_back({characters.text.file, 0, fmt::format("{} has no voice", who)});
+      continue;
+    }
+    jobs.push_back({Fingerprint(voiceSource + who + std::to_string(id)), [sounds, says, who = who, id = id] {
+                      std::map<std::string, std::string> spoken;
+                      PackedFiles files;
+                      for (auto& cue : says) {
+                        auto& voice = spoken[cue.sound];
+                        if (voice.empty()) voice = sounds->kitchen.Voice(who, cue.sound);
+                        files.push_back(SealFile(fmt::format("sound/voice/{}/{}", id, cue.name), voice));
+                      }
+                      return files;
+                    }});
+  }
+  return jobs;
+}
+
+}

@@ -1,0 +1,35 @@
+#include "tools/sound/Kitchen.h"
+
+#include <stdexcept>
+
+#include "base/Home.h"
+#include "tools/sound/OggFile.h"
+#include "tools/sound/Orchestra.h"
+
+namespace sound {
+
+std::string Fingerprint() { return SOUND_FINGERPRINT; }
+
+Kitchen::Kitchen(const std::filesystem::path& scores)
+    : folder_(scores), instrumentText_(base::ReadFile(scores / "instruments.txt")),
+      effectText_(base::ReadFile(scores / "effects.txt")), voiceText_(base::ReadFile(scores / "voices.txt")),
+      instruments_(instrumentText_), effects_(effectText_), voices_(voiceText_) {}
+
+std::string Kitchen::MusicSource(const std::string& name) const {
+  return base::ReadFile(folder_ / "music" / (name + ".txt")) + instrumentText_;
+}
+std::string Kitchen::Music(const std::string& name) const {
+  auto text = base::ReadFile(folder_ / "music" / (name + ".txt"));
+  try {
+    auto piece = Orchestra(instruments_).Play(Score(text));
+    return ToOgg(piece.wave, piece.loopStart);
+  } catch (const std::invalid_argument& fault) {
+    throw std::invalid_argument("scores/music/" + name + ".txt: " + fault.what());
+  }
+}
+std::string Kitchen::Effect(const std::string& name) const { return ToOgg(effects_.Effect(name)); }
+std::string Kitchen::Voice(const std::string& speaker, const std::string& feeling) const {
+  return ToOgg(voices_.Speak(speaker, feeling));
+}
+
+}
