@@ -89,6 +89,10 @@ ProgressData BattleRoom::Progress() const { return {base::Clock::UtcNow(), int32
 
 void BattleRoom::Return(Member& member, std::shared_ptr<HubPeer> peer) {
   member.peer = std::move(peer);
+  if (!IsInBattle()) {
+    // Known members are passed over.
+    for (auto& other : members) member.peer->Push(IMultiBattleHubReceiver::OnJoinRoom, other.info);
+  }
   if (startTime_ && !std::exchange(member.knowsStart, true))
     member.peer->Push(IMultiBattleHubReceiver::OnBattleStart, *startTime_, data);
   for (auto& command : commands_) member.peer->Push(IMultiBattleHubReceiver::ReceiveBattleCommand, command);

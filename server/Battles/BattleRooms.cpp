@@ -205,7 +205,9 @@ void BattleRooms::Lose(HubPeer& peer) {
 void BattleRooms::Return(HubPeer& peer) {
   std::lock_guard lock(mutex_);
   auto found = roomOfUser_.find(peer.caller.userId);
-  if (found == roomOfUser_.end()) return;
+  // Whoever still looks at a lobby learns that it is no more; others don't listen.
+  if (found == roomOfUser_.end())
+    return peer.Push(IMultiBattleHubReceiver::OnBreakUp, Ref<RoomInfo>(RoomInfo()));
   found->second->Return(*found->second->Find(peer.caller.userId), peer.shared_from_this());
 }
 

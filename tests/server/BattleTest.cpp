@@ -1,9 +1,10 @@
+#include <gmock/gmock.h>
+
 #include "base/Clock.h"
 #include "core/Shared/Hubs/TutorialBattleHub.h"
 #include "core/Shared/Services/LoginBonusService.h"
-#include "server/Battles/BattleRooms.h"
+#include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
-#include "tests/server/SmallWorld.h"
 
 using namespace Vorn;
 using namespace VORN;
@@ -13,48 +14,6 @@ namespace {
 
 using Hub = IMultiBattleHub;
 using Receiver = IMultiBattleHubReceiver;
-
-// One stage with one battle, which costs 4 stamina, and its boss.
-struct Battlefield {
-  static constexpr int64_t Battle = 1001, BossBattle = 1101;
-
-  Battlefield() {
-    auto now = base::Clock::UtcNow();
-    auto day = base::TimeSpan::FromDays(1);
-    Fill(MasterDataCollection::seasonMaster,
-         {{.id = 3, .stageGroupId = 1, .seasonRewardGroupId = 1, .startAt = now - day, .endAt = now + day}});
-    Fill(MasterDataCollection::stageMaster, {{.id = 1,
-                                              .groupId = 1,
-                                              .order = 1,
-                                              .durability = 20,
-                                              .bossChallengeLimit = 1,
-                                              .penaltyRate = 50,
-                                              .bossEnemyId = 9,
-                                              .bossBattleGroupId = 2,
-                                              .normalBattleGroupId = 1}});
-    Fill(MasterDataCollection::enemyMaster, {{.id = 9, .maxHp = 5000}});
-    Fill(MasterDataCollection::battleGroupMaster,
-         {{.id = 1, .groupId = 1, .battle1Id = Battle}, {.id = 2, .groupId = 2, .battle1Id = BossBattle}});
-    Fill(MasterDataCollection::battleMaster, {{.id = Battle,
-                                               .operationId = 1,
-                                               .progress = 20,
-                                               .stamina = 4,
-                                               .baseContribution = 100,
-                                               .difficultyLevel = 12,
-                                               .winRewardGroupId = 5,
-                                               .winRewardCount = 2,
-                                               .winExp = 80,
-                                               .scoreBorderS = 900,
-                                               .scoreBorderA = 500},
-                                              {.id = BossBattle, .operationId = 1}});
-    Fill(MasterDataCollection::battleRewardMaster,
-         {{.id = 1, .groupId = 5, .weight = 1, .contentType = "Gold", .contentQuantity = 7}});
-    Fill(MasterDataCollection::operationMaster, {{.id = 1, .waveGroup1 = 1, .waveGroup2 = 1}});
-    Fill(MasterDataCollection::waveGroupMaster, {{.id = 1, .waveId1 = 77}});
-    Fill(MasterDataCollection::userExpTableMaster,
-         {{.id = 1, .rank = 1, .expMax = 69}, {.id = 2, .rank = 2, .expMin = 70, .expMax = 169}});
-  }
-};
 
 struct Fighter : HubPlayer<Hub> {
   int64_t id, deckId;
@@ -82,22 +41,9 @@ struct Fighter : HubPlayer<Hub> {
 };
 
 struct BattleCalls : testing::Test {
-  WorldServer local;
-  Battlefield battlefield;
-  server::Relations relations{local.database, local.players};
-  server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
-  server::Seasons seasons{local.database};
-  server::Raids raids{local.database, local.players, seasons};
-  server::RaidWatch watch{raids, local.circles};
-  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions,
-                            raids,          watch,         chat};
-
-  BattleCalls() {
-    RegisterBattles(local.hubs, rooms);
-    RegisterRaids(local.hubs, watch, raids, local.circles);
-    local.Listen();
-  }
-  ~BattleCalls() override { local.listener.reset(); }
+  BattleServer local;
+  server::Seasons& seasons = local.seasons;
+  server::Raids& raids = local.raids;
 
   // Both in one room, ready, and on the field.
   void GoToBattle(Fighter& master, Fighter& guest) {
@@ -146,6 +92,23 @@ TEST_F(BattleCalls, ALobbyTellsWhoIsThere) {
   misaki.Ask(Hub::LeaveRoomAsync);
   EXPECT_THAT(ren.Heard(6), ElementsAre("+ren", "+towa", "!towa", "-towa", "-misaki", "break-up"));
   EXPECT_TRUE(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List.empty());
+
+  ren.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, ren.deckId);
+  ren.Disconnect();
+  ren.Connect();
+  ren.Ask(Hub::ReconnectAsync);
+  EXPECT_THAT(ren.Heard(2), ElementsAre("+ren", "+ren")) << "still there";
+  ren.Disconnect();
+  // The server hears of the cut a little later.
+  bool isGivenUp = false;
+  for (int minutes = 0; minutes < 200 && !isGivenUp; minutes += 2) {
+    base::Clock::Advance(base::TimeSpan::FromMinutes(2));
+    isGivenUp = misaki.Ask(Hub::GetRoomListInfoAsync, 1)->List.empty();
+  }
+  EXPECT_TRUE(isGivenUp);
+  ren.Connect();
+  ren.Ask(Hub::ReconnectAsync);
+  EXPECT_THAT(ren.Heard(1), ElementsAre("break-up"));
 }
 
 TEST_F(BattleCalls, CommandsAreNumberedForAllAndComeAgainAfterACut) {

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "base/Clock.h"
 #include "core/Shared/Services/BadgeService.h"
 #include "server/Chat/Badges.h"

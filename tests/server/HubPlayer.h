@@ -4,8 +4,6 @@
 #include <mutex>
 #include <vector>
 
-#include <gmock/gmock.h>
-
 #include "core/Wire/HubClient.h"
 
 // A player on a hub, who notes every push that somebody thought worth a line.
