@@ -7,6 +7,7 @@
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Models/CharacterTapField.h"
 #include "client/Common/Parts/VipButton.h"
+#include "client/Common/SoundSetting/SoundSettingContent.h"
 #include "client/Common/SpinBox/SpinBox.h"
 
 namespace Vorn {
@@ -21,6 +22,8 @@ void RegisterCommon() {
   RegisterComponent<Footer>("Footer");
   RegisterComponent<Header>("Header");
   RegisterComponent<PlayerIcon>("PlayerIcon");
+  RegisterComponent<SoundSetting>("SoundSetting");
+  RegisterComponent<SoundSettingContent>("SoundSettingContent");
   RegisterComponent<SpinBox>("SpinBox");
   RegisterComponent<StaminaGauge>("StaminaGauge");
   RegisterComponent<VipButton>("VipButton");

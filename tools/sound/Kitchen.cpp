@@ -22,7 +22,10 @@ std::string Kitchen::Music(const std::string& name) const {
   auto text = base::ReadFile(folder_ / "music" / (name + ".txt"));
   try {
     auto piece = Orchestra(instruments_).Play(Score(text));
-    return ToOgg(piece.wave, piece.loopStart);
+    if (!piece.loopStart) return ToOgg(piece.wave);
+    // The game goes on from there when the file ends.
+    return ToOgg(piece.wave, {{"LOOPSTART", std::to_string(*piece.loopStart)},
+                              {"LOOPLENGTH", std::to_string(Length(piece.wave) - *piece.loopStart)}});
   } catch (const std::invalid_argument& fault) {
     throw std::invalid_argument("scores/music/" + name + ".txt: " + fault.what());
   }

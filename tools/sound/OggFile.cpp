@@ -12,7 +12,7 @@ namespace {
 // The encoder's five objects, which build on each other.
 class Encoder {
 public:
-  explicit Encoder(std::optional<std::size_t> loopStart, const Wave& wave) {
+  Encoder(const Wave& wave, const Comments& comments) {
     // Some 128 kbit a second: nobody hears a difference on a phone.
     constexpr float Quality = 0.4f;
     vorbis_info_init(&info_);
@@ -21,16 +21,13 @@ public:
       throw std::runtime_error("the Vorbis encoder refuses its settings");
     }
     vorbis_comment_init(&comment_);
-    if (loopStart) {
-      vorbis_comment_add_tag(&comment_, "LOOPSTART", std::to_string(*loopStart).c_str());
-      vorbis_comment_add_tag(&comment_, "LOOPLENGTH", std::to_string(Length(wave) - *loopStart).c_str());
-    }
+    for (auto& [key, value] : comments) vorbis_comment_add_tag(&comment_, key.c_str(), value.c_str());
     vorbis_analysis_init(&state_, &info_);
     vorbis_block_init(&state_, &block_);
     ogg_stream_init(&stream_, 1);
-    ogg_packet head, comments, books;
-    vorbis_analysis_headerout(&state_, &comment_, &head, &comments, &books);
-    for (auto* packet : {&head, &comments, &books}) ogg_stream_packetin(&stream_, packet);
+    ogg_packet head, words, books;
+    vorbis_analysis_headerout(&state_, &comment_, &head, &words, &books);
+    for (auto* packet : {&head, &words, &books}) ogg_stream_packetin(&stream_, packet);
     for (ogg_page page; ogg_stream_flush(&stream_, &page);) Add(page);
   }
   ~Encoder() {
@@ -83,9 +80,9 @@ private:
 
 }
 
-std::string ToOgg(const Wave& wave, std::optional<std::size_t> loopStart) {
+std::string ToOgg(const Wave& wave, const Comments& comments) {
   constexpr std::size_t Step = 4096;
-  Encoder encoder(loopStart, wave);
+  Encoder encoder(wave, comments);
   for (std::size_t from = 0; from < Length(wave); from += Step) {
     encoder.Write(wave, from, std::min(Step, Length(wave) - from));
   }

@@ -1,14 +1,17 @@
 #pragma once
 
-#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "tools/sound/Wave.h"
 
 namespace sound {
 
-// The sound as an Ogg Vorbis file. One that loops says so in its comments: LOOPSTART and LOOPLENGTH, in
-// samples. The same sound gives the same bytes.
-std::string ToOgg(const Wave& wave, std::optional<std::size_t> loopStart = std::nullopt);
+// What a file says about itself: "TITLE" and the title.
+using Comments = std::vector<std::pair<std::string, std::string>>;
+
+// The sound as an Ogg Vorbis file. The same sound gives the same bytes.
+std::string ToOgg(const Wave& wave, const Comments& comments = {});
 
 }
