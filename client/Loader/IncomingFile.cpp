@@ -14,12 +14,16 @@ namespace Vorn {
 
 namespace fs = std::filesystem;
 
+// Few large pieces are written in half the time that many small ones take.
+constexpr int32_t PieceSize = 256 * 1024;
+
 IncomingFile::NotSaved::NotSaved(int error)
     : IOException("File Not Saved: " + std::generic_category().message(error)) {}
 
 std::shared_ptr<IncomingFile> IncomingFile::Of(ツール::QueltoHttp& http) {
   auto file = std::make_shared<IncomingFile>();
   http.OutputStream = file;
+  http.RecieveBufferSize = PieceSize;
   return file;
 }
 

@@ -60,7 +60,7 @@ void CheckAtStart(benchmark::State& state) {
     if (std::ranges::any_of(list, Cache::IsNeedDownload)) state.SkipWithError("a file is missing");
   }
 }
-BENCHMARK(CheckAtStart)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(CheckAtStart)->MinTime(2)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 constexpr std::size_t Size = 100 << 20;
 const std::string& Body() {
@@ -78,6 +78,7 @@ void Download(benchmark::State& state) {
   Folder folder;
   auto downloader = BackgroundDownloader::CreateInstance();
   auto resource = Describe("large.lzh", Body());
+  Server();
   for (auto _ : state) {
     auto info = std::make_shared<BackgroundDownloadInfo>();
     info->Url = Server().Url();
@@ -92,7 +93,7 @@ void Download(benchmark::State& state) {
   }
   state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Size));
 }
-BENCHMARK(Download)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(Download)->MinTime(2)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 void BareLibrary(benchmark::State& state) {
   Folder folder;
@@ -109,6 +110,6 @@ void BareLibrary(benchmark::State& state) {
   state.SetBytesProcessed(int64_t(state.iterations()) * int64_t(Size));
   curl_easy_cleanup(easy);
 }
-BENCHMARK(BareLibrary)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(BareLibrary)->MinTime(2)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 }
