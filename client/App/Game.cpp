@@ -54,6 +54,8 @@ void StartAnew(const Options& options) {
 Game::Game(const Options& options)
     : options_(options),
       window_({.width = options.Width, .height = options.Height, .headless = options.IsHeadless}) {
+  // Who plays without a display listens to nothing, unless a file is to keep it.
+  if (options.IsHeadless) setenv("VORN_SOUND", "silent", 0);
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   DataFolder::Set(program / "content" / "built-in");
   engine::Bundle::SetBuiltIn(

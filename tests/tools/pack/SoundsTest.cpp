@@ -1,0 +1,39 @@
+#include <gmock/gmock.h>
+
+#include "base/Home.h"
+#include "client/Sound/SoundId.h"
+#include "tools/pack/Sounds.h"
+#include "tools/sound/Score.h"
+
+namespace {
+
+const std::filesystem::path Scores = "content/scores";
+
+TEST(Sounds, EveryCueAndEveryCharacterIsHeard) {
+  pack::Problems problems;
+  auto world = pack::World::Read("content/tables", base::DateTime(2024, 5, 1), problems);
+  pack::PublishedSounds(Scores, world, problems);
+  for (auto& problem : problems) ADD_FAILURE() << problem.Text();
+  auto cues = '\n' + base::ReadFile(Scores / "cues.txt");
+  for (int id = 0; id <= int(Vorn::SoundId::SE_Gacha_ReceiveMessage); ++id) {
+    auto name = Vorn::SoundUtility::FindNameById(Vorn::SoundId(id));
+    EXPECT_NE(cues.find('\n' + name + ' '), std::string::npos) << name << " leads nowhere";
+  }
+  for (int i = 1; i <= 72; ++i) {
+    auto name = std::string(i < 10 ? "voice0" : "voice") + std::to_string(i);
+    EXPECT_NE(cues.find('\n' + name + ' '), std::string::npos) << name << " leads nowhere";
+  }
+}
+
+TEST(Sounds, EveryScoreCanBePlayed) {
+  for (auto& entry : std::filesystem::directory_iterator(Scores / "music")) {
+    sound::Score score(base::ReadFile(entry.path()));
+    std::size_t notes = 0;
+    for (auto& part : score.Parts()) notes += score.Notes(part).size();
+    EXPECT_GT(notes, 300u) << entry.path();
+    EXPECT_GT(score.Length(), 30) << entry.path();
+  }
+  EXPECT_THROW(sound::Score("form A"), std::invalid_argument);
+}
+
+}
