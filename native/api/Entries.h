@@ -6,6 +6,7 @@
 // same way in its own header.
 
 #include "native/api/Ciphers.h"
+#include "native/api/Nar.h"
 #include "native/api/Objects.h"
 #include "native/api/Png.h"
 #include "native/api/Result.h"
@@ -17,12 +18,6 @@
 
 namespace native {
 
-class NarReader;
-class NarWriter;
-struct NAR_RECORD;
-struct QLT_NAR_WRITE_REQUEST;
-enum class NAR_READER_RESULT : uint32_t;
-enum class NAR_WRITER_RESULT : uint32_t;
 class BoxReader;
 struct QLT_BOX_INFO;
 enum class BOX_READER_RESULT : uint32_t;

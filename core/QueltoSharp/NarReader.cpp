@@ -1,0 +1,62 @@
+#include "core/QueltoSharp/NarReader.h"
+
+#include <limits>
+#include <utility>
+
+#include "core/QueltoSharp/HyperQueltoStream.h"
+#include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Results.h"
+
+namespace QueltoSharp {
+namespace {
+
+void Require(NAR_READER_RESULT result) {
+  if (native::Failed(result)) throw base::IOException(FlagsText(result));
+}
+
+NAR_READER_RESULT WithHandle(base::Stream& stream, auto&& scan) {
+  if (StreamExtension::IsObzektable(&stream)) return scan(StreamExtension::GetRawObzekt(&stream));
+  HyperQueltoStream adapter(stream);
+  return scan(adapter.Obzekt());
+}
+
+}
+
+NAR_READER_RESULT NarReader::Open(const HyperQueltoBlockIO& blockIO) {
+  auto result = NativeMethods::NarReaderOpen(obzekt_, blockIO.Obzekt(), nullptr);
+  if (native::Failed(result)) return result;
+  records_.clear();
+  auto count = int32_t(NativeMethods::NarReaderGetRecordCount(obzekt_));
+  for (int32_t i = 0; i < count; ++i) {
+    auto* record = NativeMethods::NarReaderGetRecord(obzekt_, i);
+    if (!record) throw QueltoTowerMansionException(std::to_string(i) + "レコード目で読み取り失敗");
+    records_.push_back({*record, i});
+  }
+  return NAR_READER_RESULT::OK;
+}
+
+base::List<uint8_t> NarReader::Read(const HyperQueltoBlockIO& blockIO, int32_t index) {
+  auto& record = records_.at(std::size_t(index));
+  if (record.Size < 0 || record.Size > std::numeric_limits<int32_t>::max())
+    Require(NAR_READER_RESULT::RECORD_FAILED);
+  auto buffer = base::List<uint8_t>::Empty();
+  buffer.resize(std::size_t(record.Size));
+  Require(NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, buffer.data(),
+                                       int32_t(buffer.size())));
+  return buffer;
+}
+
+NAR_READER_RESULT NarReader::ScanDataBlock(base::Stream& stream) {
+  return WithHandle(stream,
+                    [&](auto* archive) { return NativeMethods::NarReaderScanDataBlock(obzekt_, archive); });
+}
+NAR_READER_RESULT NarReader::ScanDataBlockDirect(base::Stream& stream) {
+  return WithHandle(stream,
+                    [](auto* archive) { return NativeMethods::NarReaderScanDataBlockDirect(archive); });
+}
+
+void NarReader::Dispose() {
+  if (auto* obzekt = std::exchange(obzekt_, nullptr)) NativeMethods::NarReaderDispose(obzekt);
+}
+
+}
