@@ -5,6 +5,7 @@
 // first calls it; a direct call doesn't link there. A part with a table of its own (audio) is declared the
 // same way in its own header.
 
+#include "native/api/Box.h"
 #include "native/api/Ciphers.h"
 #include "native/api/Nar.h"
 #include "native/api/Objects.h"
@@ -18,9 +19,6 @@
 
 namespace native {
 
-class BoxReader;
-struct QLT_BOX_INFO;
-enum class BOX_READER_RESULT : uint32_t;
 class Dialog;
 struct ZQ_W32_DIALOGPARAM;
 using DialogProc = void (*)(int32_t event, void* client);
