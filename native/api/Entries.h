@@ -7,6 +7,7 @@
 
 #include "native/api/Box.h"
 #include "native/api/Ciphers.h"
+#include "native/api/Dialogs.h"
 #include "native/api/Nar.h"
 #include "native/api/Objects.h"
 #include "native/api/Png.h"
@@ -18,10 +19,6 @@
 #define EXPORT_NAME(ordinal) "ruby$" #ordinal "$eval"
 
 namespace native {
-
-class Dialog;
-struct ZQ_W32_DIALOGPARAM;
-using DialogProc = void (*)(int32_t event, void* client);
 
 extern "C" {
 #define NAME(ordinal, name)

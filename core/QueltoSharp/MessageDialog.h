@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/QueltoSharp/NativeDialog.h"
+
+namespace QueltoSharp {
+
+using native::MessageDialogEvent;
+
+// A title, a text and a button. Show returns when the player has closed it.
+class MessageDialog : public NativeDialog<MessageDialogEvent> {
+public:
+  ~MessageDialog() { Dispose(); }
+
+  void Create(void* hInstance, void* hWndParent, const base::Text& lpCaption) {
+    Destroy();
+    Open(NativeMethods::QltMessageDialogCreate, hInstance, hWndParent, lpCaption, 640, 200);
+  }
+  native::QLT_RESULT Show() { return Call(NativeMethods::QltMessageDialogShow); }
+  void SetText(const base::Text& text);
+  void SetTitle(const base::Text& text) { SendText(NativeMethods::QltMessageDialogSetTitle, text); }
+  void Close() { Call(NativeMethods::QltMessageDialogClose); }
+  void Destroy() { Forget(NativeMethods::QltMessageDialogDestroy); }
+  void Dispose() { Destroy(); }
+
+private:
+  struct NativeMethods {
+    STUB(QltMessageDialogCreate)
+    STUB(QltMessageDialogShow)
+    STUB(QltMessageDialogSetText)
+    STUB(QltMessageDialogSetTitle)
+    STUB(QltMessageDialogClose)
+    STUB(QltMessageDialogDestroy)
+  };
+};
+
+}
