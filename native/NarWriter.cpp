@@ -1,6 +1,7 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <unordered_set>
 #include <vector>
 
 #include "native/Nar.h"
@@ -34,6 +35,7 @@ private:
   int64_t begin_ = 0;
   size_t room_ = 0;
   std::vector<NAR_RECORD> records_;
+  std::unordered_set<uint64_t> names_;
 };
 
 namespace {
@@ -87,9 +89,7 @@ Result NarWriter::Start() {
 Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
   if (phase_ != Phase::Started) return Result::TRANSACTION_NOT_STARTED;
   if (!request.Name) return Result::NAME_INVALID;
-  for (auto& record : records_) {
-    if (record.Name == request.Name) return Result::NAME_DUPLICATE;
-  }
+  if (names_.contains(request.Name)) return Result::NAME_DUPLICATE;
   if (records_.size() == room_) return Result::RECORD_OVERFLOW;
   std::optional<COMPRESSION_FORMAT> format;
   if (!NarFormat(request.Flags, format)) return Result::FAILED;
@@ -101,6 +101,7 @@ Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
   bool isWritten = format ? !Failed(QltDeflateSream(*format, &content, &output_)) : Copy(content, output_);
   int64_t end = output_.Position() - begin_;
   if (!isWritten || end < place) return Result::FAILED;
+  names_.insert(request.Name);
   records_.push_back({.Name = request.Name,
                       .Offset = place,
                       .Size = content.size,

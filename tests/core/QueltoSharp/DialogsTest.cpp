@@ -3,6 +3,8 @@
 #include "core/QueltoSharp/ProgressDialog.h"
 #include "native/Desktop.h"
 
+#include <cstdlib>
+
 #include <gmock/gmock.h>
 
 using namespace QueltoSharp;
@@ -103,6 +105,20 @@ TEST(Dialogs, ProgressIsDrawnAndItsOwnerDecidesWhenItCloses) {
   CommonDialog::Cleanup(nullptr);
   EXPECT_EQ(desktop.open, 0);
   EXPECT_EQ(dialog.Show(), QLT_RESULT::FAILED);
+}
+
+TEST(Dialogs, ARealWindowOpensAndCloses) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  ProgressDialog dialog;
+  int closed = 0;
+  dialog.Create(nullptr, nullptr, "Copy");
+  dialog.DialogEvent.Add([&](ProgressDialogEvent) { ++closed; });
+  EXPECT_EQ(dialog.Show(), QLT_RESULT::OK);
+  dialog.SetValue(50);
+  MessagePool::Process();
+  EXPECT_EQ(closed, 0);
+  dialog.Close();
+  EXPECT_EQ(closed, 1);
 }
 
 }
