@@ -5,11 +5,15 @@
 // knows its own size, so a reader steps over what it doesn't want, and stored data stays readable when a
 // class gains or loses members.
 //
-//   record      Tag u32 · size i32 of the rest · [name length i32, name] · [index i32] · FieldFlags u32 ·
-//   body RECORD      TypeKey u8 · value size i32 · value ARRAY       TypeKey u8 · data size i32 · count i32 ·
-//   values LIST        TypeKey u8 · data size i32 · count i32 · (size i32, value)… DICTIONARY  TypeKey u8 of
-//   keys, u8 of values · data size i32 · count i32 · (size i32, key, size i32, value)… STRUCTURE   n + 4 i32
-//   · n i32 · a stream of n bytes
+//   record      Tag u32 · size of the rest i32 · [length i32, name] · [index i32] · FieldFlags u32 · body
+//
+// The body follows from the tag:
+//
+//   RECORD      TypeKey u8 · value size i32 · value
+//   ARRAY       TypeKey u8 · data size i32 · count i32 · values
+//   LIST        TypeKey u8 · data size i32 · count i32 · (size i32, value)…
+//   DICTIONARY  two TypeKeys u8 · data size i32 · count i32 · (size i32, key, size i32, value)…
+//   STRUCTURE   n + 4 i32 · n i32 · a stream of n bytes
 //
 // Numbers are little-endian and nothing is aligned. The data size of arrays and lists counts the four bytes
 // of the count, that of dictionaries doesn't.

@@ -21,6 +21,15 @@ template <class T> void ReadInto(BeitReader& reader, TypeKey type, BeitTimeOptio
 // Reads the record that the reader has just found, of whatever kind.
 template <class T> void ReadRecordInto(BeitReader& reader, BeitTimeOption time, T& value);
 
+// The form of a record's whole value. A collection's header tells only that of its items.
+inline TypeKey FormOf(const RecordInfo& record) {
+  return Has(record.Tag, Tag::DICTIONARY)  ? TypeKey::Dictionary
+         : Has(record.Tag, Tag::LIST)      ? TypeKey::List
+         : Has(record.Tag, Tag::ARRAY)     ? TypeKey::Array
+         : Has(record.Tag, Tag::STRUCTURE) ? TypeKey::BEIT
+                                           : record.Type;
+}
+
 // An empty holder's new content.
 template <class T> auto& Fill(std::shared_ptr<T>& holder) { return *(holder = std::make_shared<T>()); }
 template <class T> auto& Fill(std::optional<T>& holder) { return holder.emplace(); }
@@ -62,17 +71,17 @@ template <class T> void ReadRecordInto(BeitReader& reader, BeitTimeOption time, 
     if constexpr (DictionaryOf<T>::value) {
       value = reader.ReadDictionary(time).template ReadRest<T>();
     } else {
-      ExpectType(TypeMapper::ToTypeKey<T>(), TypeKey::Dictionary);
+      ExpectType(TypeMapper::ToTypeKey<T>(), FormOf(record));
     }
   } else if (Has(record.Tag, Tag::LIST) || Has(record.Tag, Tag::ARRAY)) {
     if constexpr (Sequence<T>) {
       value = Has(record.Tag, Tag::LIST) ? reader.ReadList(time).template ReadRest<T>()
                                          : reader.ReadArray(time).template ReadRest<T>();
     } else {
-      ExpectType(TypeMapper::ToTypeKey<T>(), Has(record.Tag, Tag::LIST) ? TypeKey::List : TypeKey::Array);
+      ExpectType(TypeMapper::ToTypeKey<T>(), FormOf(record));
     }
   } else {
-    ReadInto(reader, record.Type, time, value);
+    ReadInto(reader, FormOf(record), time, value);
   }
 }
 
@@ -105,7 +114,7 @@ template <class T> bool ReadNumber(BeitReader& reader, TypeKey type, T& value) {
 // A member of an object takes the options of the object that holds it, and is told nothing of its end.
 template <class T>
 void ReadMember(BeitReader& reader, const BeitableAttribute& options, BeitTimeOption time, T& value) {
-  TypeKey type = reader.RecordInfo()->Type;
+  TypeKey type = FormOf(*reader.RecordInfo());
   if constexpr (Holder<T>::value) {
     ReadMember(reader, options, time, Fill(value));
   } else if constexpr (Beitable<T>) {

@@ -70,6 +70,27 @@ TEST(BeitClass, MembersComeAndGo) {
       << "what isn't stored keeps the constructor's value";
 }
 
+struct Several {
+  List<int32_t> level{7};
+  List<Point> place{{1, 2}};
+  FIELDS(level, place)
+  BEITABLE()
+};
+template <class Level, class Place> struct Single {
+  Level level{};
+  Place place{};
+  FIELDS(level, place)
+  BEITABLE()
+};
+
+TEST(BeitClass, AListIsNotTakenForOneOfItsItems) {
+  auto bytes = BeitConvert::SerializeObzekt(Several());
+  EXPECT_THAT([&] { (BeitConvert::DeserializeObzekt<Single<int64_t, List<Point>>>(bytes)); },
+              ThrowsMessage<BeitError>("INT64 が必要だが List が来た"));
+  EXPECT_THAT([&] { (BeitConvert::DeserializeObzekt<Single<List<int32_t>, Point>>(bytes)); },
+              ThrowsMessage<BeitError>("Serializable が必要だが List が来た"));
+}
+
 struct Animal {
   int32_t legs = 4;
   FIELDS(legs)
