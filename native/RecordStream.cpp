@@ -67,8 +67,10 @@ int64_t RecordStream::Load(int64_t block, uint8_t* output) {
       return Damaged;
   }
   if (checksSum && block == summed_) {
-    sum_ = AddToSum(sum_, {output, length});
-    if (++summed_ == record_.BlockCount && uint32_t(sum_) != record_.InputCC) return Damaged;
+    // A failed block isn't counted, so that it fails again when it is read again.
+    uint64_t sum = AddToSum(sum_, {output, length});
+    if (block + 1 == record_.BlockCount && uint32_t(sum) != record_.InputCC) return Damaged;
+    sum_ = sum, ++summed_;
   }
   return 0;
 }

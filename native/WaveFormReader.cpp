@@ -88,11 +88,11 @@ Result WaveFormReader::Load(Stream& archive) {
     return Result::FILE_CORRUPTED;
   }
   constexpr int64_t EntrySize = sizeof(QLT_WAVEFORM_RECORD);
-  int64_t size = end - Seal::MarkSize - footer.index;
-  if (footer.index < int64_t(sizeof newHeader) || size < 0 || footer.recordCount < 0 ||
-      footer.recordCount > std::min<int64_t>(size / EntrySize, INT32_MAX)) {
+  if (footer.index < int64_t(sizeof newHeader) || footer.index > end - Seal::MarkSize)
     return Result::NVALID_FORMAT;
-  }
+  int64_t size = end - Seal::MarkSize - footer.index;
+  if (footer.recordCount < 0 || footer.recordCount > std::min<int64_t>(size / EntrySize, INT32_MAX))
+    return Result::NVALID_FORMAT;
 
   Seal seal;
   if (Failed(OpenSeal(newHeader, &key, seal))) return Result::FAILED;
@@ -251,7 +251,9 @@ int32_t QltWaveFormReaderId3GetFrameSize(const WaveFormReader* reader, int32_t i
 }
 const uint8_t* QltWaveFormReaderId3GetContent(const WaveFormReader* reader, int32_t index) {
   auto* tag = reader ? reader->FindTag(index) : nullptr;
-  return tag ? tag->content.data() : nullptr;
+  // An empty tag is there, too.
+  static constexpr uint8_t Nothing = 0;
+  return !tag ? nullptr : tag->content.empty() ? &Nothing : tag->content.data();
 }
 uint32_t QltWaveFormCreateId3FrameId(uint8_t a, uint8_t b, uint8_t c, uint8_t d) {
   return uint32_t(a) | uint32_t(b) << 8 | uint32_t(c) << 16 | uint32_t(d) << 24;

@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include "native/RecordStream.h"
+
 using namespace QueltoSharp;
 using base::MemoryStream;
 using testing::ElementsAre;
@@ -179,6 +181,22 @@ TEST(WaveForm, FailuresAreToldApart) {
   EXPECT_EQ(message(archive.bytes), "ReadStream.Read: CryptoFailed");
 }
 
+TEST(WaveForm, ARecordWithAnotherSumFailsHoweverItIsRead) {
+  Archive archive([](WaveFormWriter& writer) { writer.WriteRecord("a", Noise(3 * BlockSize)); });
+  WaveFormReader reader;
+  reader.LoadHeader(*archive.Open());
+  auto record = *reader.GetRecord(0);
+  ++record.InputCC;
+  native::ArchiveHeader header;
+  std::memcpy(&header, archive.bytes.data(), sizeof header);
+  for (int64_t step : {100, BlockSize, 10 * BlockSize}) {
+    native::MemoryStream file(archive.bytes);
+    native::RecordStream stream(header, nullptr, record, file);
+    std::vector<uint8_t> bytes;
+    EXPECT_FALSE(native::ReadToEnd(stream, step, bytes)) << step;
+  }
+}
+
 TEST(WaveForm, WhoClosesTheArchive) {
   Archive archive([](WaveFormWriter& writer) { writer.WriteRecord("a", Bytes{1, 2, 3}); });
   WaveFormReader reader;
@@ -287,6 +305,7 @@ TEST(WaveFormTagReader, ReadsTextsAndPicture) {
     EXPECT_EQ(writer.AddText("TPE1", "abc"), WriterResult::OK);
     EXPECT_EQ(writer.AddText("TCON", ""), WriterResult::OK);
     EXPECT_EQ(writer.SetArtwork("image/png", "d", 3, Bytes{9, 8}), WriterResult::OK);
+    EXPECT_EQ(writer.AddText("AENC", ""), WriterResult::OK);
     EXPECT_EQ(writer.SetID3Text("TI", "x"), WriterResult::NAME_INVALID);
     EXPECT_THROW(writer.AddText("TPE", "abc"), std::out_of_range);
     EXPECT_THROW(writer.AddText(Noise(5), Bytes{1}), std::out_of_range);
@@ -294,7 +313,7 @@ TEST(WaveFormTagReader, ReadsTextsAndPicture) {
   WaveFormReader reader;
   reader.LoadHeader(*archive.Open());
   auto* tags = reader.Id3Tag();
-  ASSERT_EQ(tags->Count(), 4);
+  ASSERT_EQ(tags->Count(), 5);
   EXPECT_EQ(tags->GetContentAsString(0), "夜明け");
   EXPECT_EQ(tags->GetContentAsString(tags->FindTagById(WaveFormTagReader::CreateId3Name("TPE1"))), "abc");
   EXPECT_FALSE(tags->GetContent(2).IsNull());
@@ -303,7 +322,8 @@ TEST(WaveFormTagReader, ReadsTextsAndPicture) {
   auto picture = tags->GetContent(3);
   EXPECT_EQ(int32_t(picture.size()), tags->GetFrameSize(3));
   EXPECT_EQ(std::string(picture.begin(), picture.end()), std::string("\3image/png\0\3d\0\x9\x8", 16));
-  EXPECT_TRUE(tags->GetContent(4).IsNull());
+  EXPECT_FALSE(tags->GetContentAsString(4).IsNull()) << "empty, but there";
+  EXPECT_TRUE(tags->GetContent(5).IsNull());
   EXPECT_EQ(tags->FindTagById(1), -1);
   EXPECT_THROW(WaveFormTagReader::CreateId3Name("abc"), WaveFormException);
 }
