@@ -278,7 +278,8 @@ Result SQHeavyTransaction::Commit() {
   return isRunning_ ? Run(false, "COMMIT TRANSACTION;") : Result::SQLITE_ERROR;
 }
 Result SQHeavyTransaction::Rollback() {
-  return isRunning_ ? Run(false, "ROLLBACK TRANSACTION;") : Result::SQLITE_ERROR;
+  // The engine refuses only when it has rolled back by itself, so it is over either way.
+  return std::exchange(isRunning_, false) ? Run(false, "ROLLBACK TRANSACTION;") : Result::SQLITE_ERROR;
 }
 
 SQHeavyStatement& SQHeavyTransaction::GetStatement(const std::string& query) {

@@ -120,6 +120,16 @@ TEST_F(Sql, TransactionsCountWholeOrNotAtAll) {
   EXPECT_EQ(transaction.Rollback(), Result::SQLITE_ERROR);
   EXPECT_EQ(Count(), 1);
 
+  // What the engine has rolled back by itself is over, and the next one begins anew.
+  transaction.Begin();
+  EXPECT_EQ(CodeOf([&] { db.Exec("INSERT OR ROLLBACK INTO player (id) VALUES (7)"); }),
+            Result::SQLITE_CONSTRAINT);
+  EXPECT_EQ(CodeOf([&] { transaction.Rollback(); }), Result::SQLITE_ERROR);
+  transaction.Begin();
+  Add({8, "b", 1.0, {}});
+  EXPECT_EQ(transaction.Rollback(), Result::SQLITE_OK);
+  EXPECT_EQ(Count(), 1);
+
   // A commit that the engine refuses leaves the transaction running, to be tried again or rolled back.
   db.Exec("PRAGMA foreign_keys = ON; CREATE TABLE item (owner REFERENCES player(id) DEFERRABLE INITIALLY "
           "DEFERRED)");
