@@ -50,7 +50,7 @@ public:
     auto* record = reader.Read();
     if (!record || !Has(record->Tag, BeitLeader::Tag::LIST)) {
       throw QueltoSharp::QueltoTowerMansionException(
-          base::Format("{0}: データムがおかしい => {1}", name, record ? uint32_t(record->Tag) : 0));
+          base::Format("{0}: データムがおかしい => {1}", name, record ? record->Tag : BeitLeader::Tag::END));
     }
     auto table = std::make_shared<T>();
     table->Obzekts = reader.ReadList().template ToList<typename T::Obzekt>();

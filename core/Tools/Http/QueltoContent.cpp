@@ -92,7 +92,11 @@ void QueltoPartContent::Add(const base::Text& name, const base::Text& fileName, 
 void QueltoPartContent::Dispose() {
   if (!content_) return;
   for (auto& part : content_->Parts) {
-    if (part.Source) part.Source->Dispose();
+    try {
+      if (part.Source) part.Source->Dispose();
+    } catch (const std::exception&) {
+      // It was only read, so nothing is lost, and the others must go too.
+    }
   }
   content_ = nullptr;
   assembled_ = true;

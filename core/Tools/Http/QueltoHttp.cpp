@@ -251,6 +251,7 @@ void QueltoHttp::Recieve(HttpResponse& response) {
   base::List<uint8_t> gathered;
   auto& content = isSized ? Content : gathered;
   content = base::List<uint8_t>::Empty(std::size_t(keeps && isSized ? length : 0));
+  if (isSized) contentSize_ = 0;
 
   int64_t total = 0;
   EventObzekt event{*this};
@@ -267,6 +268,7 @@ void QueltoHttp::Recieve(HttpResponse& response) {
       std::memcpy(content.data() + total, chunk.data(), chunk.size());
     }
     total += count;
+    if (keeps && isSized) contentSize_ = total;
     {
       std::lock_guard lock(mutex_);
       recievedSize_ = total;
@@ -275,9 +277,11 @@ void QueltoHttp::Recieve(HttpResponse& response) {
     isCancelled = event.Cancel;
   }
   if (!keeps || (isCancelled && !isSized)) return;
-  if (!isSized) Content = std::move(gathered);
-  if (isSized && total <= length) content.resize(std::size_t(length));
-  contentSize_ = total;
+  if (!isSized) {
+    Content = std::move(gathered), contentSize_ = total;
+  } else if (total <= length) {
+    Content.resize(std::size_t(length));
+  }
 }
 
 void QueltoHttp::CloseOutput() {
@@ -338,7 +342,9 @@ base::Text QueltoHttp::GetResponseHeader(const base::Text& header) const {
 }
 base::Text QueltoHttp::ContentAsString() const {
   if (Content.IsNull()) return nullptr;
-  return base::ValidUtf8({reinterpret_cast<const char*>(Content.data()), std::size_t(contentSize_)});
+  // Whoever took the content away has left an empty array.
+  auto size = std::min(std::size_t(contentSize_), Content.size());
+  return base::ValidUtf8({reinterpret_cast<const char*>(Content.data()), size});
 }
 
 void QueltoHttp::Reset() {

@@ -138,9 +138,11 @@ TEST(QueltoHttp, AnAcceptedErrorShowsItsText) {
 TEST(QueltoHttp, TheBodyGoesIntoAStream) {
   TestServer server(Always(TestServer::Ok("hello")));
   Http http(server.Url());
+  http.Run();
   auto output = std::make_shared<base::MemoryStream>();
   http.request->OutputStream = output;
   http.Run();
+  EXPECT_EQ(http.request->ContentAsString(), "") << "nothing of the run before";
   EXPECT_THAT(output->Bytes(), ElementsAre('h', 'e', 'l', 'l', 'o'));
   EXPECT_FALSE(output->CanWrite());
   EXPECT_EQ(http.request->OutputStream, nullptr);
@@ -385,6 +387,16 @@ TEST(QueltoHttp, PartsAreReadAgainForARetry) {
   http.request->RequestBody = body;
   EXPECT_EQ(http.Run().steps, "send, error SendFailed, end");
   EXPECT_THAT(requests.back(), HasSubstr("p\r\n"));
+
+  struct Stuck : base::MemoryStream {
+    using MemoryStream::MemoryStream;
+    void Dispose() override { throw base::IOException("Can't close"); }
+  };
+  body = std::make_shared<QueltoPartContent>();
+  body->Add("stuck", nullptr, nullptr, std::make_shared<Stuck>(Bytes{'s'}));
+  http.request->RequestBody = body;
+  http.request->AutoCleanup = true;
+  EXPECT_THAT(http.Run().steps, HasSubstr("complete, end")) << "the clean-up can't hold up the end";
 }
 
 TEST(QueltoHttp, AThousandRequestsLeaveNothingBehind) {
