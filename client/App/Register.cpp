@@ -1,16 +1,22 @@
 #include "client/App/Register.h"
 
+#include "client/Api/SceneApis.h"
 #include "client/App/RuntimeInitializer.h"
+#include "client/Common/Account/AccountDeleteApplyingDialog.h"
 #include "client/Common/Register.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Net/NetHooks.h"
+#include "client/Net/TitleMessage.h"
 #include "client/Scenes/Home/Register.h"
 #include "client/Scenes/Title/Register.h"
 #include "client/Sound/Register.h"
 #include "client/Ui/Register.h"
 #include "client/Ui/UiHooks.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Tools/InchikiDispatcher.h"
 #include "engine/Controls/Register.h"
 #include "engine/Motion/Register.h"
 #include "engine/Ui/Register.h"
@@ -27,10 +33,21 @@ void RegisterRooms() {
   RegisterCommon();
   RegisterTitle();
   RegisterHome();
+  RegisterSceneApis();
 
   FrameHooks::Get().Initialize = RuntimeInitializer::Initialize;
   UiHooks::Get().CloseLoading = LoadingManager::CloseLoading;
   UiHooks::Get().ToTitle = SceneManager::ToTitle;
+  NetHooks::Get().MakeAccountDeleteApplying = [](auto& password, auto& userId, auto& userName) {
+    auto& notice = AccountDeleteApplyingDialog::Create();
+    notice.SetDatum(password, userId, userName);
+    return engine::Handle<DialogContent>(notice);
+  };
+  // Whoever misses a row may be on any thread.
+  MasterDataCollection::MissingRow = [] {
+    ツール::InchikiDispatcher::Invoke(
+        [] { TitleMessage::Show("データが更新されました。タイトルに戻ります。"); });
+  };
 }
 
 }

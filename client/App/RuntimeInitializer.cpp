@@ -1,23 +1,57 @@
 #include "client/App/RuntimeInitializer.h"
 
+#include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Common/Platform/AttributionManager.h"
+#include "client/Loader/BackgroundDownloader.h"
+#include "client/Loader/BackgroundDownloaderDispatcher.h"
+#include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
+#include "core/Master/MasterDatumDownloader.h"
+#include "core/QueltoSharp/JniHelperEx.h"
 #include "core/QueltoSharp/Library.h"
+#include "core/State/Account.h"
+#include "core/State/SaveDataUtility.h"
+#include "core/State/UserData.h"
+#include "core/Tools/Http/QueltoHttp.h"
+#include "core/Tools/Http/WebRequestDictator.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/StreamingAssetLoader.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
+// Queued work runs before the frame's own.
+static void CreateDispatcher() {
+  if (ツール::InchikiDispatcher::Instance()) return;
+  ツール::InchikiDispatcher::CreateInstance();
+  engine::Loop::On(engine::Phase::Jobs, [] {
+    if (auto dispatcher = ツール::InchikiDispatcher::Instance()) dispatcher->Update();
+  });
+}
+
 void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
-  ツール::InchikiDispatcher::CreateInstance();
+  QueltoSharp::JniHelperEx::InitiateNDK();
+  CreateDispatcher();
+  ツール::WebRequestDictator::Rubynize();
+  ツール::QueltoHttp::Rubynize();
+  BackgroundDownloaderDispatcher_IE::Rubynize();
+  BackgroundDownloader::CreateInstance();
+  DownloadResourceCacheController::Initialize();
+  SaveDataUtility::Load();
   StreamingAssetLoader::Rubynize();
   SoundManager::Initialize();
+  Account::Load();
+  MasterDatumDownloader::PathInitialize();
   CommonCanvasManager::Initialize();
   TapEffectCanvasManager::Initialize();
   ToolTipCanvasManager::Initialize();
+  PurchaseManager::CreatePurchaseObject();
+  AttributionManager::CreateAttributionObject();
+  UserData::CreateInstance();
   QueltoSharp::Library::Startup();
   isInitialized_ = true;
 }

@@ -1,5 +1,12 @@
 #include "client/Common/Register.h"
 
+#include "client/Common/Account/AccountDeleteApplyingDialog.h"
+#include "client/Common/Account/AccountDeleteDialog.h"
+#include "client/Common/Account/HelpListDialog.h"
+#include "client/Common/Account/InquiryDialogContent.h"
+#include "client/Common/Account/RelatedSitesDialogContent.h"
+#include "client/Common/Account/TakeoverIssuanceDialogContent.h"
+#include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Circles/CircleList.h"
@@ -14,6 +21,8 @@ namespace Vorn {
 
 void RegisterCommon() {
   using engine::RegisterComponent;
+  RegisterComponent<AccountDeleteApplyingDialog>("AccountDeleteApplyingDialog");
+  RegisterComponent<AccountDeleteDialog>("AccountDeleteDialog");
   RegisterComponent<BackgroundDownloadDisplay>("BackgroundDownloadDisplay");
   RegisterComponent<Badge>("Badge");
   RegisterComponent<CharacterTapField>("CharacterTapField");
@@ -21,12 +30,18 @@ void RegisterCommon() {
   RegisterComponent<CircleList>("CircleList");
   RegisterComponent<Footer>("Footer");
   RegisterComponent<Header>("Header");
+  RegisterComponent<HelpListDialog>("HelpListDialog");
+  RegisterComponent<HelpTextContent>("HelpTextContent");
+  RegisterComponent<InquiryDialogContent>("InquiryDialogContent");
   RegisterComponent<PlayerIcon>("PlayerIcon");
+  RegisterComponent<RelatedSitesDialogContent>("RelatedSitesDialogContent");
   RegisterComponent<SoundSetting>("SoundSetting");
   RegisterComponent<SoundSettingContent>("SoundSettingContent");
   RegisterComponent<SpinBox>("SpinBox");
   RegisterComponent<StaminaGauge>("StaminaGauge");
+  RegisterComponent<TakeoverIssuanceDialogContent>("TakeoverIssuanceDialogContent");
   RegisterComponent<VipButton>("VipButton");
+  RegisterComponent<VipHelpDialog>("VipHelpDialog");
 }
 
 }

@@ -6,6 +6,7 @@
 #include "base/Random.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Loader/BackgroundDownloader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
@@ -46,6 +47,15 @@ engine::Routine<> SceneBase::StartScene() {
   }
   OnStartBeforePrefetch(BridgeData);
   RequestPrefetchAsset();
+  if (auto group = scenePrefetchGroup_; group->RequestCnt()) {
+    co_await engine::Until([group] { return group->IsCompleteOrFail(); });
+    if (group->State() != ResourceRequestGroup::RequestState::Completed) {
+      base::Log::Warn("The scene's files didn't come: " + group->ErrorMassage());
+      PrefetchFailed();
+      co_return;
+    }
+    SuccessPrefetch();
+  }
   co_await WaitBeforeStart();
   OnStart();
   OnStartComplete();
@@ -112,9 +122,23 @@ void SceneBase::PlayTransitionVoice() {
   SoundManager::Instance().PlayVoice(character, name, 1, 0, false);
 }
 
-int64_t SceneBase::PrefetchDownloadedSize() const { return 0; }
-int64_t SceneBase::PrefetchTotalSize() const { return 0; }
-void SceneBase::RequestPrefetchAsset() {}
+int64_t SceneBase::PrefetchDownloadedSize() const { return scenePrefetchGroup_->CurrentDownloadSize(); }
+int64_t SceneBase::PrefetchTotalSize() const { return scenePrefetchGroup_->TotalDownloadSize(); }
+
+void SceneBase::AddPrefetchRequest(const std::string& assetbundleName) {
+  scenePrefetchGroup_->Add(assetbundleName);
+}
+
+void SceneBase::ListupPrefetchVoice(int64_t characterId, const std::vector<std::string>& voices) {
+  if (characterId == 0) return;
+  for (auto& voice : voices) AddPrefetchRequest(fmt::format("sound/Voice/{}/{}", characterId, voice));
+}
+
+void SceneBase::RequestPrefetchAsset() {
+  auto& group = scenePrefetchGroup_;
+  if (group->State() != ResourceRequestGroup::RequestState::None || !group->RequestCnt()) return;
+  BackgroundDownloader::Instance()->ScheduleResourceRequest(group);
+}
 
 void SceneBase::PrefetchFailed() {
   hasFailed_ = true;

@@ -14,6 +14,7 @@
 
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneInfo.h"
+#include "client/Loader/ResourceRequestGroup.h"
 #include "client/Sound/SoundManager.h"
 #include "engine/Core/Object.h"
 
@@ -83,6 +84,7 @@ private:
 
   bool isLoading_ = true, hasFailed_ = false;
   std::vector<VoiceName> transitionVoice_;
+  std::shared_ptr<ResourceRequestGroup> scenePrefetchGroup_ = std::make_shared<ResourceRequestGroup>();
 };
 
 }

@@ -1,8 +1,11 @@
 #include "engine/Draw/Device.h"
 
 #include <algorithm>
+#include <cctype>
+#include <cstring>
 
 #include <SDL.h>
+#include <fmt/format.h>
 
 #include "base/Enum.h"
 #include "base/Log.h"
@@ -31,6 +34,16 @@ bool IsWebAddress(std::string_view address) {
 
 }
 
+// Every byte but letters, digits and "-._~" as a percent sign and its number.
+static std::string Escape(std::string_view text) {
+  std::string escaped;
+  for (unsigned char c : text) {
+    bool isPlain = c < 128 && (std::isalnum(c) || std::strchr("-._~", c));
+    escaped += isPlain ? std::string(1, char(c)) : fmt::format("%{:02X}", c);
+  }
+  return escaped;
+}
+
 std::string Device::Clipboard() {
   char* text = SDL_GetClipboardText();
   std::string copy = text ? text : "";
@@ -48,6 +61,11 @@ bool Device::OpenAddress(const std::string& address) {
   lastAddress = address;
   // Starts the browser directly, without a shell.
   return IsHeadless() || SDL_OpenURL(address.c_str()) == 0;
+}
+
+bool Device::OpenMail(const std::string& address, std::string_view subject, std::string_view body) {
+  lastAddress = "mailto:" + address + "?subject=" + Escape(subject) + "&body=" + Escape(body);
+  return IsHeadless() || SDL_OpenURL(lastAddress.c_str()) == 0;
 }
 
 void Device::KeepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }

@@ -1,13 +1,22 @@
 #include "client/Scenes/Title/Register.h"
 
+#include "client/Scenes/Title/DataTransferDialogContent.h"
+#include "client/Scenes/Title/NameInputDialogContent.h"
 #include "client/Scenes/Title/SplashSceneController.h"
-#include "client/Scenes/Title/StartSceneController.h"
+#include "client/Scenes/Title/TitleMenu.h"
+#include "client/Scenes/Title/TitleMenuDialogContent.h"
 
 namespace Vorn {
 
 void RegisterTitle() {
+  engine::RegisterComponent<DataTransferDialogContent>("DataTransferDialogContent");
+  engine::RegisterComponent<LoadingGauge>("LoadingGauge");
+  engine::RegisterComponent<LoginChain>("LoginChain");
+  engine::RegisterComponent<NameInputDialogContent>("NameInputDialogContent");
   engine::RegisterComponent<SplashSceneController>("SplashSceneController");
   engine::RegisterComponent<StartSceneController>("StartSceneController");
+  engine::RegisterComponent<TitleMenu>("TitleMenu");
+  engine::RegisterComponent<TitleMenuDialogContent>("TitleMenuDialogContent");
 }
 
 }

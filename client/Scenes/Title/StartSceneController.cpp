@@ -1,40 +1,192 @@
 #include "client/Scenes/Title/StartSceneController.h"
 
+#include "base/Log.h"
+#include "base/Random.h"
+#include "client/Common/Account/SiteSettings.h"
+#include "client/Common/Platform/PushMessagingManager.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Net/WebApi.h"
+#include "client/Scenes/Title/Preferences.h"
+#include "client/Ui/Overlays/ToasterManager.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/State/Account.h"
+#include "core/State/SaveDataUtility.h"
+#include "core/State/UserData.h"
+#include "core/Tools/Settings.h"
 #include "core/Wire/RequestHeaders.h"
-#include "core/Wire/WireApi.h"
-#include "engine/Motion/Tweens.h"
+#include "engine/Draw/Device.h"
+#include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
+
+namespace {
+
+struct ServerInfo {
+  int32_t Id;
+  const char* Label;
+};
+// Stored by its place; the last one is a host that the developer types.
+constexpr ServerInfo serverInfo[] = {{1, "dev01"}, {2, "dev02"}, {3, "stg"}, {4, "review"}, {-1, "指定する"}};
+
+constexpr const char *ChoiceKey = "ServerDropdownValue", *HostKey = "HostName";
+constexpr int64_t UsualVoice = 1001;
+
+}
 
 void StartSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
   SceneBase::OnStartBeforePrefetch(bridgeData);
   PlayBgm(SoundId::Start);
-  engine::Tweens::Count(*tapToStart, 1, 0, 2.5f, [this](float alpha) {
-    tapToStart->SetAlpha(alpha);
-  }).SetLoops(engine::Endless, engine::Repeat::BackAndForth);
+  engine::FadeTo(*tapToStart, 0, 2.5f).SetLoops(engine::Endless, engine::Repeat::BackAndForth);
+  ListServers();
+}
+
+void StartSceneController::ListServers() {
+  std::vector<base::Text> labels;
+  for (auto& server : serverInfo) labels.push_back(server.Label);
+  serverDropDown->SetOptions(std::move(labels));
+  auto choice = std::atoi(Preferences::Get(ChoiceKey).c_str());
+  serverDropDown->SetSilently(std::clamp(choice, 0, int(std::size(serverInfo)) - 1));
+  ShowHostName(serverDropDown->Value());
+
+  serverDropDown->changed.Add(Life(), [this](int server) {
+    ShowHostName(server);
+    Preferences::Set(ChoiceKey, std::to_string(server));
+    checking_.Stop();
+    checking_ = Start(宛先ﾁｪｯｸ());
+  });
+  hostName->changed.Add(Life(), [](auto& host) { Preferences::Set(HostKey, host); });
+}
+
+void StartSceneController::ShowHostName(int server) {
+  bool isTyped = serverInfo[server].Id == -1;
+  hostName->Owner().SetActive(isTyped);
+  if (auto host = Preferences::Get(HostKey); isTyped && !host.empty()) hostName->SetSilently(host);
+}
+
+void StartSceneController::OnStart() {
+  PushMessagingManager::Initialize();
+  std::vector<std::string> effects;
+  for (auto id : {SoundId::SE_TapToStart, SoundId::SE_Click, SoundId::SE_ClickButtonPositive,
+                  SoundId::SE_ClickButtonNegative}) {
+    effects.push_back(SoundUtility::FindNameWithExtensionById(id));
+  }
+  SoundManager::Instance().LoadSE(effects);
+  PlayTitleVoice();
+  FrameHooks::Get().Communication.InactiveCanvas();
+  if (auto tutorial = TutorialManager::Instance()) tutorial->ResetTutorialTarget();
+  startButton->clicked.Clear();
+  startButton->clicked.Add(Life(), [this] { StartLogin(); });
+}
+
+void StartSceneController::PlayTitleVoice() {
+  auto voice = SoundUtility::GetNameWithExtension("voice01");
+  int64_t character = UsualVoice;
+  if (auto& ids = SaveDataUtility::GetVoiceIdList(); !ids.empty()) {
+    auto drawn = ids[std::size_t(base::Random::Between(0, ids.size()))];
+    try {
+      if (ResourcesLoader::LoadStream(fmt::format("Sound/Voice/{}/{}", drawn, voice), true))
+        character = drawn;
+    } catch (...) {
+      base::Log::CurrentException("opening a voice");
+    }
+  }
+  SoundManager::Instance().LoadVoice(character, voice);
+  SoundManager::Instance().PlayVoice(character, voice, 1, 0, false);
 }
 
 void StartSceneController::OnStartComplete() {
   SetClickPlaySeEvent({"Start"});
-  Start(宛先ﾁｪｯｸ());
+  checking_ = Start(宛先ﾁｪｯｸ());
   appVersion->SetText("Version " + DeviceInfo::This().ApplicationVersion);
-  userID->SetText("ID 0");
+  userID->SetText(fmt::format("ID {}", Account::Code()));
 }
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
-  if (WireApi::Current()) co_await WireApi::ShutdownAsync({});
-  auto entry = Destination::Entry();
-  WireApi::Create(entry);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto required = co_await WireApi::Call(VORN::IRequirementVersionService::GetRequirementVersionAsync);
+  isChecked_ = false;
+  bool isFound = co_await FindServers();
   LoadingManager::CloseLoading();
-  if (!required.IsSuccess()) {
-    userID->SetText("通信に失敗しました");
-    co_return;
+  if (isFound) {
+    isChecked_ = true;
+  } else if (requirementVersionInfo_ && requirementVersionInfo_->NeedUpdate) {
+    ShowNeedUpdateDialog();
+  } else {
+    WebApiFailed();
   }
+}
+
+engine::Routine<bool> StartSceneController::FindServers() {
+  requirementVersionInfo_ = nullptr;
+  if (WebApi::Current()) co_await WebApi::ShutdownChannel();
+  auto entry = Destination::Entry();
+  WebApi::Create(entry);
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto required = co_await WebApi::CallService(
+      WebApi::Call(VORN::IRequirementVersionService::GetRequirementVersionAsync));
+  if (!required.IsSuccess()) co_return false;
   requirementVersionInfo_ = required.Response;
-  userID->SetText(requirementVersionInfo_->ApiServer);
+  if (requirementVersionInfo_->NeedUpdate) co_return false;
+
+  co_await WebApi::ShutdownChannel();
+  WebApi::Create(entry.At(requirementVersionInfo_->ApiServer.Str()));
+  auto versions =
+      co_await WebApi::CallService(WebApi::Call(VORN::IResourceVersionsService::GetResourceVersionInfoAsync));
+  if (!versions.IsSuccess()) co_return false;
+  if (!versions.Response.empty() && versions.Response[0]) {
+    DownloadResourceManager::SetResourceVersion(versions.Response[0]->ResourceUrl.Str());
+  }
+  ReconnectHubManager::Instance().Reset();
+  co_return true;
+}
+
+void StartSceneController::ShowNeedUpdateDialog() {
+  // Whichever way the dialog ends, there is nothing else to do here.
+  DialogManager::Instance()->OpenMessage(
+      "アップデート確認", "新しいバージョンが公開されています",
+      [](Dialog&) { engine::Device::OpenAddress(Settings::Of<SiteSettings>().Store.Str()); });
+}
+
+void StartSceneController::StartLogin() {
+  if (checking_.IsRunning() || !canvasGroup->interactable) return;
+  canvasGroup->interactable = false;
+  SoundManager::Instance().PlayOneShotSE(SoundId::SE_TapToStart);
+  Start(Login());
+}
+
+engine::Routine<> StartSceneController::Login() {
+  if (!isChecked_) {
+    checking_ = Start(宛先ﾁｪｯｸ());
+    co_await engine::Until([this] { return !checking_.IsRunning(); });
+  }
+  if (isChecked_) {
+    auto& toast = ToasterItem::Create();
+    toast.SetText("ログイン開始");
+    ToasterManager::Instance()->AddToaster(toast, false);
+    loadingGauge->Owner().SetActive(true);
+    tapToStart->Owner().SetActive(false);
+    if (co_await loginChain->Login(requirementVersionInfo_->ResourceServer)) co_return;
+  }
+  LoginStateReset();
+}
+
+void StartSceneController::LoginStateReset() {
+  LoadingManager::CloseLoading();
+  canvasGroup->interactable = true;
+  loadingGauge->Owner().SetActive(false);
+  tapToStart->Owner().SetActive(true);
+}
+
+void StartSceneController::OnFrame() {
+  loadingGauge->SetFill(float(int32_t(loginChain->Now())) / float(LoginChain::StateCount));
+}
+
+void StartSceneController::OnAccountChanged() {
+  isChecked_ = false;
+  Account::headerInfo = nullptr;
+  UserData::Dispose();
+  Preferences::Delete("guid");
+  Preferences::Delete("code");
 }
 
 }

@@ -1,28 +1,61 @@
 #pragma once
 
-// The title. It finds out from the entry server where to play, and a tap logs in.
+// The title. It first finds out where to play: the entry server names the game's server and the address of
+// everything that is downloaded, unless this version of the game is too old. A tap then logs in. A tap after
+// a failed check checks again first, and so does one after the account was changed in the menu: what was
+// connected before belonged to another player.
 
 #include "client/Frame/SceneBase.h"
+#include "client/Scenes/Title/LoadingGauge.h"
+#include "client/Scenes/Title/LoginChain.h"
 #include "core/Shared/Services/LoginServices.h"
+#include "core/Wire/Destination.h"
+#include "engine/Controls/Button.h"
+#include "engine/Controls/Dropdown.h"
+#include "engine/Controls/InputField.h"
 #include "engine/Ui/CanvasGroup.h"
-#include "engine/Ui/Label.h"
 
 namespace Vorn {
 
 class StartSceneController : public SceneBase {
 public:
+  // Doesn't answer while the login runs.
+  engine::Handle<engine::CanvasGroup> canvasGroup;
+  engine::Handle<LoadingGauge> loadingGauge;
   engine::Handle<engine::Label> userID, appVersion;
   engine::Handle<engine::CanvasGroup> tapToStart;
-  FIELDS(userID, appVersion, tapToStart)
+  engine::Handle<engine::Button> startButton;
+  // The choice of a server, for developers; the template hides it.
+  engine::Handle<engine::InputField> hostName;
+  engine::Handle<engine::Dropdown> serverDropDown;
+  engine::Handle<LoginChain> loginChain;
+  FIELDS(canvasGroup, loadingGauge, userID, appVersion, tapToStart, startButton, hostName, serverDropDown,
+         loginChain)
+
+  void StartLogin();
+  // The device plays with another account from now on, or with none.
+  void OnAccountChanged();
 
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
+  void OnStart() override;
   void OnStartComplete() override;
+  void OnFrame() override;
 
 private:
+  void ListServers();
+  void ShowHostName(int server);
+  void PlayTitleVoice();
   // The destination check.
   engine::Routine<> 宛先ﾁｪｯｸ();
+  engine::Routine<bool> FindServers();
+  engine::Routine<> Login();
+  void LoginStateReset();
+  void ShowNeedUpdateDialog();
 
   VORN::Ref<VORN::RequirementVersionInfo> requirementVersionInfo_;
+  engine::Started<> checking_;
+  // The channel leads to the server to play on.
+  bool isChecked_ = false;
 };
 
 }

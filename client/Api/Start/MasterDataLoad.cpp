@@ -1,0 +1,42 @@
+#include "client/Api/Start/MasterDataLoad.h"
+
+#include <filesystem>
+
+#include "base/Log.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Master/MuastingMasterHolder.h"
+
+namespace Vorn {
+
+static bool Fill(const std::string& archive) {
+  try {
+    MuastingMasterHolder::Rubynize();
+    MuastingMasterHolder::Behaviour->Load(archive);
+  } catch (...) {
+    base::Log::CurrentException("opening the master archive");
+    std::error_code error;
+    std::filesystem::remove(archive, error);
+    return false;
+  }
+  try {
+    MasterDataCollection::Initialize();
+    return true;
+  } catch (...) {
+    base::Log::CurrentException("filling the game tables");
+    return false;
+  }
+}
+
+void MasterDataLoad::Begin(std::string archive) {
+  load_ = base::Run([last = load_, archive = std::move(archive)] {
+    if (!last.IsEmpty()) last.Wait();
+    return Fill(archive);
+  });
+}
+
+engine::Routine<bool> MasterDataLoad::Wait() {
+  if (load_.IsEmpty()) co_return false;
+  co_return co_await load_;
+}
+
+}

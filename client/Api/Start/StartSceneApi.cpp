@@ -1,0 +1,104 @@
+#include "client/Api/Start/StartSceneApi.h"
+
+#include <fmt/ranges.h>
+
+#include "base/Random.h"
+#include "client/Api/CircleApi.h"
+#include "client/Api/Start/AccountSaving.h"
+#include "client/Net/WebApi.h"
+#include "core/Shared/Services/LoginBonusService.h"
+#include "core/Shared/Services/LoginServices.h"
+#include "core/Shared/Services/UserService.h"
+#include "core/State/Account.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+namespace {
+
+// A random identifier, version 4. It opens the account, so nobody may guess it.
+base::Text NewIdentifier() {
+  uint8_t bytes[16];
+  base::SecureRandom(bytes);
+  bytes[6] = (bytes[6] & 0x0F) | 0x40;
+  bytes[8] = (bytes[8] & 0x3F) | 0x80;
+  auto digits = fmt::format("{:02x}", fmt::join(bytes, ""));
+  for (auto place : {20, 16, 12, 8}) digits.insert(std::size_t(place), "-");
+  return digits;
+}
+
+void Receive(const StartSceneApi::Rewards& rewards) {
+  using enum VORN::RewardContentType;
+  UserData::List<VORN::UserItemInfo> items;
+  UserData::List<VORN::UserSkinInfo> skins;
+  UserData::List<VORN::UserCardInfo> cards;
+  auto& header = Account::headerInfo;
+  for (auto& reward : rewards) {
+    if (!reward || !reward->ReceiveItem) continue;
+    auto& received = *reward->ReceiveItem;
+    auto kind = reward->ContentType;
+    if (kind == Item && received.ItemInfo) items.push_back(received.ItemInfo);
+    if (kind == Skin && received.SkinInfo) skins.push_back(received.SkinInfo);
+    if (kind == CharacterCard && received.CardInfo) cards.push_back(received.CardInfo);
+    if (!header) continue;
+    // What the player has now, not what came.
+    if ((kind == Gem || kind == GachaGem) && received.UserGem) header->GemInfo = received.UserGem;
+    if (kind == Gold) header->UserInfo->UserPropertyInfo->Gold = received.Gold;
+  }
+  auto& owned = UserData::Instance();
+  owned.UpdateUserItems(items);
+  owned.UpdateUserSkins(skins);
+  owned.UpdateUserCards(cards);
+}
+
+}
+
+engine::Routine<> StartSceneApi::CreateAccount(base::Text name, ErrorCallback errorCallback) {
+  auto identifier = NewIdentifier();
+  auto created = co_await WebApi::CallService(
+      WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man));
+  if (!created.IsSuccess()) co_return errorCallback();
+  Account::SetAccount(identifier, created.Response, "", "", name);
+  if (!SaveAccount(Account::Save)) errorCallback();
+}
+
+engine::Routine<> StartSceneApi::Authenticate(ErrorCallback errorCallback) {
+  if (WebApi::IsAuthed()) co_return;
+  auto opened = co_await WebApi::CallService(
+      WebApi::Call(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(), Account::Code()));
+  if (!opened.IsSuccess()) co_return errorCallback();
+  WebApi::Current()->SetSession(*opened.Response);
+}
+
+engine::Routine<> StartSceneApi::GetHeader(ErrorCallback errorCallback) {
+  return WebApi::GetHeader(nullptr, std::move(errorCallback));
+}
+
+engine::Routine<> StartSceneApi::CircleService(ErrorCallback errorCallback) {
+  return CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed, nullptr, std::move(errorCallback));
+}
+
+engine::Routine<> StartSceneApi::SendRegistrationToken(base::Text token) {
+  co_await WebApi::CallService(WebApi::Call(VORN::IUserService::SetRegistrationTokenAsync, token));
+}
+
+engine::Routine<> StartSceneApi::Checkin(Callback<Rewards> callback, ErrorCallback errorCallback) {
+  auto checkedIn = co_await WebApi::CallService(WebApi::Call(VORN::ICheckinService::CheckinAsync));
+  if (!checkedIn.IsSuccess()) co_return errorCallback();
+  Receive(checkedIn.Response);
+  if (callback) callback(checkedIn.Response);
+}
+
+engine::Routine<> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password,
+                                                   std::function<void()> callback,
+                                                   ErrorCallback errorCallback) {
+  auto identifier = NewIdentifier();
+  auto taken = co_await WebApi::CallService(
+      WebApi::Call(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier));
+  if (!taken.IsSuccess()) co_return errorCallback();
+  bool isSaved =
+      SaveAccount([&] { Account::OverwriteSaveInheritedUser(identifier, taken.Response, "", "", ""); });
+  isSaved ? callback() : errorCallback();
+}
+
+}

@@ -1,0 +1,77 @@
+#include "client/Common/Platform/PushNotificationManager.h"
+
+#include <charconv>
+
+#include "base/Clock.h"
+#include "base/Enum.h"
+#include "base/Log.h"
+#include "client/Common/Platform/LocalNotifications.h"
+#include "client/Common/Platform/PushMessagingManager.h"
+#include "client/Common/Platform/PushService.h"
+#include "client/Ui/Overlays/ToasterManager.h"
+#include "engine/Core/Scenes.h"
+
+namespace Vorn {
+
+namespace {
+constexpr const char* ApplicationId = "vorn";
+}
+
+void PushNotificationManager::NotificationRegister(const std::function<void()>& callback) {
+  RequestAuthorization([&](bool isGranted) {
+    if (isGranted) {
+      RemoteNotificationRegister();
+      LocalNotificationRegister();
+    }
+    callback();
+  });
+}
+
+// This system asks nobody.
+void PushNotificationManager::RequestAuthorization(const std::function<void(bool)>& callback) {
+  callback(true);
+}
+
+void PushNotificationManager::RemoteNotificationRegister() {
+  if (!PushMessagingManager::IsInitialized()) return;
+  // A second login in the same run must not show each message twice.
+  static const auto program = std::make_shared<int>();
+  PushService::MessageReceived().AddOnce(program.get(), program, OnMessageReceived);
+}
+
+void PushNotificationManager::OnMessageReceived(const base::Text& body) {
+  auto toasts = ToasterManager::Instance();
+  if (!toasts || base::SameLetters(engine::Scenes::Current(), "Battle")) return;
+  auto& toast = ToasterItem::Create();
+  toast.SetText(body);
+  toasts->AddToaster(toast, false);
+}
+
+engine::Routine<base::Text> PushNotificationManager::GetTokenAsync() {
+  co_return co_await PushService::GetTokenAsync();
+}
+
+void PushNotificationManager::LocalNotificationRegister() {
+  LocalNotifications::Register({ApplicationId, "通知", 3, "ゲーム内情報の通知"});
+  IsRegisteredLocalNotification = true;
+  LocalNotificationAllClear();
+}
+
+void PushNotificationManager::LocalNotificationAllClear() { LocalNotifications::CancelAll(); }
+
+void PushNotificationManager::LocalNotificationClearFromIdentifeir(const base::Text& identifier) {
+  int32_t id = 0;
+  std::from_chars(identifier.data(), identifier.data() + identifier.size(), id);
+  LocalNotifications::Cancel(id);
+}
+
+base::Text PushNotificationManager::SendLocalNotification(const LocalNotificationDatum& datum) {
+  if (!IsRegisteredLocalNotification) {
+    base::Log::Warn("[LocalNotification] 登録が完了していません");
+    return "";
+  }
+  auto at = base::Clock::Now() + base::TimeSpan::FromSeconds(datum.AfterSecond);
+  return std::to_string(LocalNotifications::Schedule(datum.Title, datum.Body, "icon_0", at));
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <charconv>
+
+#include "client/Ui/Dialogs/DialogContent.h"
+#include "engine/Controls/InputField.h"
+
+namespace Vorn {
+
+// Takes ID and password of an account that comes from another device.
+class DataTransferDialogContent : public DialogContent {
+public:
+  engine::Handle<engine::InputField> codeInputField, passwordInputField;
+  FIELDS(codeInputField, passwordInputField)
+
+  // 0 until a number has been typed; what is none leaves it as it was.
+  uint64_t Code() const { return code_; }
+  // Absent until something has been typed.
+  const base::Text& Password() const { return password_; }
+
+  void UpdateId() {
+    auto& text = codeInputField->GetText();
+    uint64_t code = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), code);
+    if (error == std::errc() && end == text.data() + text.size()) code_ = code;
+  }
+  void UpdatePassword() { password_ = passwordInputField->GetText().Str(); }
+  OPERATIONS(UpdateId, UpdatePassword)
+
+private:
+  uint64_t code_ = 0;
+  base::Text password_;
+};
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/Ui/Dialogs/DialogContent.h"
+#include "engine/Controls/InputField.h"
+
+namespace Vorn {
+
+// Asks a new player for a name, with the terms and the privacy policy at hand.
+class NameInputDialogContent : public DialogContent {
+public:
+  engine::Handle<engine::InputField> nameInputField;
+  FIELDS(nameInputField)
+
+  const base::Text& Name() const { return nameInputField->GetText(); }
+  void ToTeamOfService();
+  void ToPrivacyPollicy();
+  OPERATIONS(ToTeamOfService, ToPrivacyPollicy)
+};
+
+}

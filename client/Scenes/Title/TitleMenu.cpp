@@ -1,0 +1,109 @@
+#include "client/Scenes/Title/TitleMenu.h"
+
+#include "client/Common/Account/InquiryDialogContent.h"
+#include "client/Loader/DownloadResourceCacheController.h"
+#include "client/Scenes/Title/DataTransferDialogContent.h"
+#include "client/Scenes/Title/LegalText.h"
+#include "client/Scenes/Title/TitleMenuDialogContent.h"
+#include "client/Ui/Instantiate.h"
+#include "client/Ui/Legal/ExplanationOfTerms.h"
+#include "core/State/Account.h"
+#include "core/State/SaveDataUtility.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr const char* Transfer = "データ引継ぎ";
+const DialogButtonSetting Close{0, "閉じる", ButtonType::Negative}, No{0, "いいえ", ButtonType::Negative},
+    Yes{1, "はい"};
+
+DialogManager& Dialogs() { return *DialogManager::Instance(); }
+
+}
+
+void TitleMenu::OnSelectMenu() {
+  auto& body = Instantiate<TitleMenuDialogContent>("title/Menu");
+  body.CacheClearCallback = [this] { OpenCacheClearDialog(); };
+  body.TakeoverCodeCallback = [this] { OpenDataTransfer(); };
+  body.DeleteAccountCallback = [this] { DeleteGuid(); };
+  body.RightNotationCallback = [this] { ToRightNotation(); };
+  body.InquiryCallback = [this] { ToInquiry(); };
+  Dialogs().OpenDialog(SimpleDialogSetting("メニュー", {Close}), body);
+}
+
+void TitleMenu::OpenCacheClearDialog() {
+  auto& text = SimpleTextDialogContent::Create(
+      "保存されたゲームデータを削除します。\n"
+      "キャッシュクリア後は再度データをダウンロードするため、通信状況によりダウンロードに時間がかかる場合があ"
+      "ります。\n"
+      "<size=32>※キャッシュクリアを行っても、プレイ中のゲームデータは削除されません。</size>\n"
+      "\n"
+      "キャッシュクリアを行いますか？\n");
+  text.SetTextSize(36);
+  auto choose = [](int32_t id) {
+    if (id != 1) return;
+    DownloadResourceCacheController::ClearCacheAll();
+    MasterDatumDownloader::DeleteDownloadDatum();
+    Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
+  };
+  Dialogs().OpenDialog(SimpleDialogSetting("キャッシュクリア", {Yes, No}, choose), text);
+}
+
+void TitleMenu::OpenDataTransfer() {
+  engine::Handle<DataTransferDialogContent> body(
+      Instantiate<DataTransferDialogContent>("title/DataTransfer"));
+  auto choose = [this, body](int32_t id) {
+    if (id != 1) return;
+    if (body->Code() != 0 && !body->Password().IsNull()) {
+      CheckDataTransfer(body->Code(), body->Password());
+    } else {
+      CheckDialog();
+    }
+  };
+  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {Close, {1, "引継ぐ"}}, choose), body);
+}
+
+void TitleMenu::CheckDialog() {
+  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {{0, "OK"}}, [this](int32_t) { OpenDataTransfer(); }),
+                       SimpleTextDialogContent::Create("ID、またはパスワードを入力してください"));
+}
+
+void TitleMenu::CheckDataTransfer(uint64_t code, base::Text password) {
+  auto choose = [this, code, password](int32_t id) {
+    if (id == 1) Start(StartDataTransfer(code, password));
+  };
+  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {Yes, No}, choose),
+                       SimpleTextDialogContent::Create("本当に引継ぎを行いますか？"));
+}
+
+engine::Routine<> TitleMenu::StartDataTransfer(uint64_t code, base::Text password) {
+  co_await StartSceneApi::StartDataTransfer(
+      code, password,
+      [this] {
+        title->OnAccountChanged();
+        Dialogs().OpenMessage(Transfer, "引継ぎが完了しました");
+      },
+      [this] {
+        // The server may have handed the account over, only this device couldn't write it down.
+        if (Account::HasUnsavedRecord()) title->OnAccountChanged();
+        title->WebApiFailed();
+      });
+}
+
+void TitleMenu::DeleteGuid() {
+  Account::Remove();
+  SaveDataUtility::RemoveAll();
+  SaveDataUtility::Load();
+  title->OnAccountChanged();
+  Dialogs().OpenMessage("アカウント削除", "アカウントを削除しました。");
+}
+
+void TitleMenu::ToRightNotation() { OpenLegalText("権利表記", ExplanationOfTerms::RightNotation); }
+
+void TitleMenu::ToInquiry() {
+  Dialogs().OpenDialog(SimpleDialogSetting("お問い合わせ", {{0, "閉じる"}}),
+                       Instantiate<InquiryDialogContent>("account/Inquiry"));
+}
+
+}

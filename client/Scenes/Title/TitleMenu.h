@@ -1,0 +1,30 @@
+#pragma once
+
+// What the menu of the title does, by dialogs that follow one another: clears what was downloaded, takes an
+// account over from another device, forgets the one of this device, shows whose work the game stands on, and
+// leads to the support.
+
+#include "client/Scenes/Title/StartSceneController.h"
+
+namespace Vorn {
+
+class TitleMenu : public engine::Component {
+public:
+  engine::Handle<StartSceneController> title;
+  FIELDS(title)
+
+  void OnSelectMenu();
+  OPERATIONS(OnSelectMenu)
+
+private:
+  void OpenCacheClearDialog();
+  void OpenDataTransfer();
+  void CheckDialog();
+  void CheckDataTransfer(uint64_t code, base::Text password);
+  engine::Routine<> StartDataTransfer(uint64_t code, base::Text password);
+  void DeleteGuid();
+  void ToRightNotation();
+  void ToInquiry();
+};
+
+}
