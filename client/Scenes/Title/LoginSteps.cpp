@@ -112,11 +112,12 @@ engine::Routine<> LoginChain::PushNotificationRegister(bool isNewcomer, base::Te
   if (!isNewcomer && Account::PushToken().empty()) co_return;
   if (Account::PushToken().empty()) {
     auto isClosed = std::make_shared<bool>(false);
-    DialogManager::Instance()->OpenMessage("情報",
-                                           "プッシュ通知をオンにすると、お知らせや他ユーザーからのメッセージ"
-                                           "をいち早く受け取ることができます。\n\n"
-                                           "プッシュ通知をオンにすることがオススメです。\n",
-                                           [=](Dialog&) { *isClosed = true; });
+    auto& text = SimpleTextDialogContent::Create(
+        "プッシュ通知をオンにすると、お知らせや他ユーザーからのメッセージをいち早く受け取ることができます。\n\n"
+        "プッシュ通知をオンにすることがオススメです。\n");
+    text.SetTextSize(36);
+    DialogManager::Instance()->OpenDialog(
+        SimpleDialogSetting("情報", {{0, "OK"}}, nullptr, [=](Dialog&) { *isClosed = true; }), text);
     co_await engine::Until([=] { return *isClosed || !DialogManager::Instance()->IsOpen(); });
   }
   auto isRegistered = std::make_shared<bool>(false);
