@@ -1,5 +1,6 @@
 #include "client/Sound/SoundEvent.h"
 
+#include <algorithm>
 #include <functional>
 #include <stdexcept>
 
@@ -29,22 +30,17 @@ SoundEventData SoundEventData::Read(std::string_view text) {
   while (!text.empty()) {
     auto word = text.substr(0, text.find(','));
     text.remove_prefix(std::min(text.size(), word.size() + 1));
-    auto sign = word.find('=');
-    auto name = word.substr(0, sign);
-    std::string value(sign == std::string_view::npos ? "" : word.substr(sign + 1));
-    if (name == "SeName") {
-      data.SeName = value;
-    } else if (name == "VoiceName") {
-      data.VoiceName = value;
-    } else if (name == "CharacterID") {
-      data.CharacterID = std::stoll(value);
-    } else if (name == "IsReplace") {
-      data.IsReplace = value == "true";
-    } else if (name == "Delay") {
-      data.Delay = std::stof(value);
-    } else {
-      throw std::invalid_argument("a sound has no " + std::string(name));
-    }
+    auto sign = std::min(word.find('='), word.size());
+    bool isKnown = false;
+    base::ForEachMember<SoundEventData>([&](auto member) {
+      if constexpr (!std::is_same_v<decltype(member), base::Hole>) {
+        if (member.name != word.substr(0, sign)) return;
+        auto value = word.substr(std::min(sign + 1, word.size()));
+        engine::FieldText<typename decltype(member)::Type>::Read(member.of(data), value, {});
+        isKnown = true;
+      }
+    });
+    if (!isKnown) throw std::invalid_argument("a sound has no " + std::string(word.substr(0, sign)));
   }
   return data;
 }

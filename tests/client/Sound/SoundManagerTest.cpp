@@ -5,6 +5,7 @@
 
 #include "base/Home.h"
 #include "client/Sound/EasyManagedPlaybackDictator.h"
+#include "client/Sound/SoundEvent.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Sound/VoskuAudioManager.h"
 #include "core/QueltoSharp/WaveFormWriter.h"
@@ -180,6 +181,20 @@ TEST_F(Sounds, EffectsBeginAnewAndFadeOut) {
   sounds.StopSE("hum", 0.05f);
   Frames(10, 10);
   EXPECT_EQ(group.Count(), 0u);
+}
+
+TEST_F(Sounds, AnimationsSpeakWithTheVoiceOfTheirObject) {
+  auto& speaker = engine::Object::Create("1002-ao").Add<SoundEvent>();
+  speaker.PlayVoiceExec("CharacterID=1001,VoiceName=voice01,IsReplace=true,Delay=0.05");
+  auto& group = EasyManagedPlaybackDictator::Dictator()->Group();
+  EXPECT_EQ(group.Count(), 0u);
+  Frames(5, 30);
+  EXPECT_EQ(group.Count(), 1u);
+  sounds.StopVoice(1002, "voice01");
+  EXPECT_EQ(group.Count(), 0u);
+  EXPECT_THROW(speaker.PlaySEExec("Name=hum"), std::invalid_argument);
+  EXPECT_THROW(engine::Object::Create("ao").Add<SoundEvent>().PlayVoiceExec("VoiceName=voice01"),
+               std::invalid_argument);
 }
 
 TEST(Ramp, ReportsItsWayAndEnds) {
