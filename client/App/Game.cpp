@@ -13,6 +13,7 @@
 #include "base/Log.h"
 #include "client/App/DriveCommands.h"
 #include "client/App/Register.h"
+#include "client/Common/Debug/DebugPanel.h"
 #include "core/Tools/DataFolder.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
@@ -74,6 +75,7 @@ Game::~Game() { engine::Loop::Reset(); }
 int Game::Run() {
   engine::Bundle::BuiltIn().FindTemplate("frame/Frame")->Build().KeepOverScenes();
   engine::Scenes::Load(FirstScene);
+  if (options_.HasDebugPanel) DebugPanel::CreateObject();
   if (!options_.Drive.empty()) ReadDrive();
   // Without a display only the pictures that a drive asks for are drawn.
   if (window_.IsHeadless()) engine::Loop::SetDrawing(false);

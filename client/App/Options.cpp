@@ -14,6 +14,10 @@ Options Options::Read(const std::vector<std::string>& words) {
       options.IsHeadless = true;
       continue;
     }
+    if (word == "--debug") {
+      options.HasDebugPanel = true;
+      continue;
+    }
     if (i + 1 == words.size()) throw Fault(fmt::format("{} is no option, or lacks its value", word));
     const auto& value = words[++i];
     bool isGood = true;
@@ -37,6 +41,7 @@ Options Options::Read(const std::vector<std::string>& words) {
 std::vector<std::string> Options::Words() const {
   std::vector<std::string> words;
   if (IsHeadless) words.push_back("--headless");
+  if (HasDebugPanel) words.push_back("--debug");
   auto add = [&](const char* word, const std::string& value) {
     if (!value.empty()) words.insert(words.end(), {word, value});
   };

@@ -14,6 +14,8 @@ struct Options {
   std::string Drive, Shots;
   // Goes on behind this line: the program has started itself anew.
   int DriveLine = 0;
+  // A panel with what developers switch lies over the game.
+  bool HasDebugPanel = false;
   // Of the picture when there is no display.
   int Width = 1080, Height = 1920;
 

@@ -10,6 +10,7 @@
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Circles/CircleList.h"
+#include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Models/CharacterTapField.h"
@@ -28,6 +29,8 @@ void RegisterCommon() {
   RegisterComponent<CharacterTapField>("CharacterTapField");
   RegisterComponent<CircleCell>("CircleCell");
   RegisterComponent<CircleList>("CircleList");
+  RegisterComponent<DebugPanel>("DebugPanel");
+  RegisterComponent<DebugRow>("DebugRow");
   RegisterComponent<Footer>("Footer");
   RegisterComponent<Header>("Header");
   RegisterComponent<HelpListDialog>("HelpListDialog");

@@ -15,6 +15,9 @@ std::vector<std::string> SplitSectionPlacement(std::string_view text, int32_t si
 // The field of one wave.
 class CombatZone {
 public:
+  // What a field measures that doesn't say so itself. Developers change it while the game runs.
+  static inline int32_t DefaultSizeX = 5, DefaultSizeY = 7;
+
   int32_t SizeX = 0, SizeY = 0;
 
   static std::unique_ptr<CombatZone> Read(int64_t id);

@@ -16,7 +16,7 @@
 
 namespace Vorn {
 
-// Chance, tables that come with the program, and line breaks.
+// Chance, tables that come with the program, layers, and line breaks.
 class Util {
 public:
   // Both ends included. Throws std::invalid_argument when they are the wrong way round.
@@ -55,6 +55,16 @@ public:
     auto table = std::make_shared<T>();
     table->Obzekts = reader.ReadList().template ToList<typename T::Obzekt>();
     return table;
+  }
+
+  // Puts a scene object on that layer, and unless told otherwise all that hangs below it. None is ignored.
+  template <class Object>
+  static void SetLayer(Object* object, int32_t layerNo, bool needSetChildrens = true) {
+    if (!object) return;
+    object->layer = layerNo;
+    object->NoteChange();
+    if (!needSetChildrens) return;
+    for (auto* child : object->Children()) SetLayer(child, layerNo);
   }
 
   // Lines of `insertCnt` characters. Throws std::invalid_argument for less than one.
