@@ -63,6 +63,8 @@ struct HubTest : NetScreen {
     }
   }
   void Cut() {
+    // The server may still be taking the player in.
+    RunUntil([&] { return PeerCount() > 0; });
     std::lock_guard lock(mutex);
     for (auto& peer : peers) peer->Disconnect();
   }
