@@ -30,23 +30,25 @@ std::vector<uint8_t> Rows() {
   return bytes;
 }
 
+std::filesystem::path TempPath() {
+  return std::filesystem::temp_directory_path() / ("vorn-archive-bench" + std::to_string(getpid()));
+}
 // A file that goes when it is closed.
-std::shared_ptr<UltraQueltoStream> TempFile() {
-  auto path = std::filesystem::temp_directory_path() / ("vorn-archive-bench" + std::to_string(getpid()));
-  auto file = UltraQueltoStream::OpenReadWrite(path);
-  std::filesystem::remove(path);
+std::shared_ptr<UltraQueltoStream> Unnamed(std::shared_ptr<UltraQueltoStream> file) {
+  std::filesystem::remove(TempPath());
   return file;
 }
 
 std::shared_ptr<base::Stream> Write(bool compressed, int records, std::span<const uint8_t> content) {
-  auto file = TempFile();
-  WaveFormWriter writer(HyperQueltoStream::Borrow(*file));
-  writer.Compression = compressed;
-  writer.SetCryptoKey(Ck(Key), ENCODE::MARNELL);
-  writer.BeginTransaction();
-  for (int i = 0; i < records; ++i) writer.WriteRecord("record" + std::to_string(i), content);
-  writer.CommitTransaction();
-  return file;
+  {
+    WaveFormWriter writer(UltraQueltoStream::OpenWrite(TempPath()));
+    writer.Compression = compressed;
+    writer.SetCryptoKey(Ck(Key), ENCODE::MARNELL);
+    writer.BeginTransaction();
+    for (int i = 0; i < records; ++i) writer.WriteRecord("record" + std::to_string(i), content);
+    writer.CommitTransaction();
+  }
+  return Unnamed(UltraQueltoStream::OpenRead(TempPath()));
 }
 
 void Open50000Records(benchmark::State& state) {
@@ -83,7 +85,7 @@ void BareLibraries(benchmark::State& state) {
     content.resize(
         ZSTD_compress(content.data(), content.size(), rows.data(), rows.size(), ZSTD_CLEVEL_DEFAULT));
   }
-  auto file = TempFile();
+  auto file = Unnamed(UltraQueltoStream::OpenReadWrite(TempPath()));
   file->Write(content);
   auto* context = EVP_CIPHER_CTX_new();
   EVP_DecryptInit_ex(context, EVP_aes_256_gcm(), nullptr, key.data(), nonce.data());
