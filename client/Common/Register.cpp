@@ -9,10 +9,14 @@
 #include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
+#include "client/Common/Bars/TransitionDialog.h"
 #include "client/Common/Circles/CircleList.h"
+#include "client/Common/Circles/CircleListItem.h"
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Gauges/Badge.h"
+#include "client/Common/Menu/AccountTasks.h"
+#include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Models/CharacterTapField.h"
 #include "client/Common/Parts/VipButton.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
@@ -24,11 +28,15 @@ void RegisterCommon() {
   using engine::RegisterComponent;
   RegisterComponent<AccountDeleteApplyingDialog>("AccountDeleteApplyingDialog");
   RegisterComponent<AccountDeleteDialog>("AccountDeleteDialog");
+  RegisterComponent<AccountTasks>("AccountTasks");
   RegisterComponent<BackgroundDownloadDisplay>("BackgroundDownloadDisplay");
   RegisterComponent<Badge>("Badge");
+  RegisterComponent<BillingStoneCheckDialogContent>("BillingStoneCheckDialogContent");
   RegisterComponent<CharacterTapField>("CharacterTapField");
   RegisterComponent<CircleCell>("CircleCell");
+  RegisterComponent<CircleIcon>("CircleIcon");
   RegisterComponent<CircleList>("CircleList");
+  RegisterComponent<CircleListItem>("CircleListItem");
   RegisterComponent<DebugPanel>("DebugPanel");
   RegisterComponent<DebugRow>("DebugRow");
   RegisterComponent<Footer>("Footer");
@@ -36,6 +44,7 @@ void RegisterCommon() {
   RegisterComponent<HelpListDialog>("HelpListDialog");
   RegisterComponent<HelpTextContent>("HelpTextContent");
   RegisterComponent<InquiryDialogContent>("InquiryDialogContent");
+  RegisterComponent<MenuDialogContent>("MenuDialogContent");
   RegisterComponent<PlayerIcon>("PlayerIcon");
   RegisterComponent<RelatedSitesDialogContent>("RelatedSitesDialogContent");
   RegisterComponent<SoundSetting>("SoundSetting");
@@ -43,6 +52,8 @@ void RegisterCommon() {
   RegisterComponent<SpinBox>("SpinBox");
   RegisterComponent<StaminaGauge>("StaminaGauge");
   RegisterComponent<TakeoverIssuanceDialogContent>("TakeoverIssuanceDialogContent");
+  RegisterComponent<TransitionContent>("TransitionContent");
+  RegisterComponent<TransitionDialog>("TransitionDialog");
   RegisterComponent<VipButton>("VipButton");
   RegisterComponent<VipHelpDialog>("VipHelpDialog");
 }

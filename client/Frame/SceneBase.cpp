@@ -7,11 +7,13 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/BackgroundDownloader.h"
+#include "client/Loader/DownloadResourceManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
+#include "core/Battle/UnitModels.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
@@ -126,12 +128,27 @@ int64_t SceneBase::PrefetchDownloadedSize() const { return scenePrefetchGroup_->
 int64_t SceneBase::PrefetchTotalSize() const { return scenePrefetchGroup_->TotalDownloadSize(); }
 
 void SceneBase::AddPrefetchRequest(const std::string& assetbundleName) {
+  // What nobody has published can't come, and is no reason to keep the player out.
+  if (!DownloadResourceManager::CreateDownloadFileInfoFromResource(assetbundleName)) {
+    return base::Log::Info("not published: " + assetbundleName);
+  }
   scenePrefetchGroup_->Add(assetbundleName);
 }
 
 void SceneBase::ListupPrefetchVoice(int64_t characterId, const std::vector<std::string>& voices) {
   if (characterId == 0) return;
   for (auto& voice : voices) AddPrefetchRequest(fmt::format("sound/Voice/{}/{}", characterId, voice));
+}
+
+void SceneBase::ListupPrefetchModelAsset(const Battle::Unit& unit) {
+  using Group = Battle::SkinAssetBundleGroup;
+  constexpr std::pair<Group, const char*> folders[] = {
+      {Group::Model, "character"}, {Group::Weapon, "weapon"}, {Group::Accessories, "accessories"}};
+  for (auto& [group, folder] : folders) {
+    for (int64_t id : Battle::UnitModels::GetCategoryModelIds(&unit, group)) {
+      AddPrefetchRequest(fmt::format("model/{}/{}", folder, id));
+    }
+  }
 }
 
 void SceneBase::RequestPrefetchAsset() {

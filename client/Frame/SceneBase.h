@@ -16,6 +16,7 @@
 #include "client/Frame/SceneInfo.h"
 #include "client/Loader/ResourceRequestGroup.h"
 #include "client/Sound/SoundManager.h"
+#include "core/Battle/Unit.h"
 #include "engine/Core/Object.h"
 
 namespace Vorn {
@@ -46,6 +47,8 @@ public:
 
   // For ListupPrefetchAsset.
   void AddPrefetchRequest(const std::string& assetbundleName);
+  // All models that the unit wears.
+  void ListupPrefetchModelAsset(const Battle::Unit& unit);
   void ListupPrefetchVoice(int64_t characterId, const std::vector<std::string>& voices);
 
   void PlayBgm(SoundId id);

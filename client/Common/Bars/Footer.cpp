@@ -1,6 +1,6 @@
 #include "client/Common/Bars/Footer.h"
 
-#include "client/Common/Bars/MainScenes.h"
+#include "client/Common/Bars/ToSceneController.h"
 #include "engine/Controls/Button.h"
 
 namespace Vorn {
@@ -12,7 +12,7 @@ void Footer::OnCreated() {
                                                     {gachaButton.Get(), "Gacha"},
                                                     {shopButton.Get(), "Shop"}};
   for (auto& [tab, scene] : tabs) {
-    if (tab) tab->Get<engine::Button>()->SetInteractable(MainScenes::Exists(scene));
+    if (tab) tab->Get<engine::Button>()->SetInteractable(ToSceneController::Exists(scene));
   }
 }
 
@@ -33,10 +33,10 @@ void Footer::SetSceneIcon(SceneType type) {
   mark(true);
 }
 
-void Footer::ToHome() { MainScenes::GoTo("Home", 0); }
-void Footer::ToCharacter() { MainScenes::GoTo("CardList", 1); }
-void Footer::ToGacha() { MainScenes::GoTo("Gacha", 3); }
-void Footer::ToStory() { MainScenes::GoTo("ScenarioList", 1); }
-void Footer::ToShop() { MainScenes::GoTo("Shop", 1); }
+void Footer::ToHome() { ToSceneController::GoTo("Home", 0); }
+void Footer::ToCharacter() { ToSceneController::GoTo("CardList", 1); }
+void Footer::ToGacha() { ToSceneController::GoTo("Gacha", 3); }
+void Footer::ToStory() { ToSceneController::GoTo("ScenarioList", 1); }
+void Footer::ToShop() { ToSceneController::GoTo("Shop", 1); }
 
 }

@@ -2,12 +2,19 @@
 
 #include <charconv>
 
+#include "base/Clock.h"
 #include "base/Random.h"
 #include "client/Api/BadgeApi.h"
 #include "client/Api/Delivery.h"
 #include "client/Api/DirectMessageApi.h"
+#include "client/Common/Account/VipHelpDialog.h"
+#include "client/Common/Bars/ToSceneController.h"
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Loader/BackgroundDownloader.h"
+#include "client/Loader/DownloadResourceManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
 
@@ -16,7 +23,20 @@ namespace Vorn {
 void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
   SceneBase::ListupPrefetchAsset(bridgeData);
   bridgeDatum_ = bridgeData.As<HomeBridgeDatum>();
+  AddPrefetchRequest("sound/BGM/" + SoundUtility::FindNameById(SoundId::Home));
+  for (auto* bundle :
+       {"sprite/card/icon", "sprite/banner", "sprite/item", "sprite/stamp/icon", "sprite/shop/character",
+        "sprite/interstitial", "sprite/playericon", "sprite/frame", "sprite/circleicon"}) {
+    AddPrefetchRequest(bundle);
+  }
   SetCharacterIdList();
+  for (auto& card : viewCardInfos_) {
+    auto unit = Battle::Unit::Read(card->CharacterCardId, &*card);
+    if (unit) ListupPrefetchModelAsset(*unit);
+    ListupPrefetchVoice(card->CharacterId, homeCharacterContent->TapVoices);
+  }
+  // Heard in the list of circle chats.
+  ListupPrefetchVoice(1038, {"voice23", "voice24", "voice25", "voice26"});
 }
 
 void HomeSceneController::SetCharacterIdList() {
@@ -53,16 +73,56 @@ void HomeSceneController::OnStart() {
   SceneBase::OnStart();
   PlayBgm(SoundId::Home);
   StartSettings();
+  if (FrameHooks::Get().Purchases.HasPendingProduct()) {
+    RestorePurchaseFlow();
+  } else {
+    CheckAssetsDownload();
+  }
+}
+
+void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
+  SceneBase::CompleteRestorePurchaseDialogCloseAction();
+  CheckAssetsDownload();
+}
+
+void HomeSceneController::CheckAssetsDownload() {
+  if (!DownloadResourceManager::IsDownloadResource() || BackgroundDownloader::Instance()->IsDownloading()) {
+    return;
+  }
+  DialogManager::Instance()->OpenMessage(
+      "アセットダウンロード",
+      "更新データがあります\n\n\nダウンロードサイズ：" + DownloadResourceManager::GetDownloadSizeString() +
+          "\n（ダウンロード中もゲームをプレイすることができます）",
+      [](Dialog&) { DownloadResourceManager::DownloadResourceFull([] {}); });
+}
+
+void HomeSceneController::CallVipAction() {
+  auto& limit = Account::headerInfo->UserInfo->VipLimit;
+  if (limit && *limit >= base::Clock::OffsetNow()) return ToSceneController::GoTo("Shop", 1);
+  auto& body = Instantiate<VipHelpDialog>("account/VipHelp");
+  body.Initialize();
+  DialogButtonSetting toShop{1, "購入へ"};
+  toShop.IsActive = ToSceneController::Exists("Shop");
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("VIPヘルプ",
+                                                            {{0, "戻る", ButtonType::Negative}, toShop},
+                                                            [](int32_t id) {
+                                                              if (id == 1) ToSceneController::GoTo("Shop", 1);
+                                                            }),
+                                        body);
 }
 
 void HomeSceneController::StartSettings() {
   auto& user = Account::headerInfo->UserInfo;
   header->Setup(user);
+  if (bridgeDatum_ && bridgeDatum_->BannerInfo && !bridgeDatum_->BannerInfo->AnnouncementBannerList.empty()) {
+    announcementBannerController->Owner().SetActive(true);
+    announcementBannerController->SetSpinBox(bridgeDatum_->BannerInfo->AnnouncementBannerList);
+  }
   Start(StartFlow());
   circleList->SetStaminaInfo(*Account::headerInfo);
   circleList->SetupList();
   if (!viewCardInfos_.empty()) homeCharacterContent->SetDatum(viewCardInfos_);
-  vipButton->SetUp(*user, nullptr);
+  vipButton->SetUp(*user, [this] { CallVipAction(); });
 }
 
 engine::Routine<> HomeSceneController::StartFlow() {

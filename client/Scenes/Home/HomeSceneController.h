@@ -9,6 +9,7 @@
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Parts/VipButton.h"
 #include "client/Frame/SceneBase.h"
+#include "client/Scenes/Home/AnnouncementBannerController.h"
 #include "client/Scenes/Home/HomeCharacterContent.h"
 #include "client/Scenes/Home/HomePlace.h"
 
@@ -19,17 +20,19 @@ public:
   engine::Handle<Vorn::Header> header;
   engine::Handle<Vorn::Footer> footer;
   engine::Handle<HomePlace> place;
+  engine::Handle<AnnouncementBannerController> announcementBannerController;
   engine::Handle<HomeCharacterContent> homeCharacterContent;
   engine::Handle<CircleList> circleList;
   engine::Handle<Vorn::VipButton> vipButton;
   engine::Handle<Badge> missionBadge, presentBadge, communicationBadge;
-  FIELDS(header, footer, place, homeCharacterContent, circleList, vipButton, missionBadge, presentBadge,
-         communicationBadge)
+  FIELDS(header, footer, place, announcementBannerController, homeCharacterContent, circleList, vipButton,
+         missionBadge, presentBadge, communicationBadge)
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   engine::Routine<> WaitBeforeStart() override;
   void OnStart() override;
+  void CompleteRestorePurchaseDialogCloseAction() override;
 
 private:
   void SetCharacterIdList();
@@ -38,6 +41,10 @@ private:
   engine::Routine<> StartFlow();
   engine::Routine<> GetBadgeInfo();
   void SetBadgeInfo();
+  // Offers to fetch all files that are missing, while the player plays on.
+  void CheckAssetsDownload();
+  // To the shop for members, to an explanation for others.
+  void CallVipAction();
 
   HomeBridgeDatum* bridgeDatum_ = nullptr;
   // The cards of the last used deck that the player still owns, in any order.

@@ -130,14 +130,23 @@ struct HomeScreen : testing::Test {
     data.UpdateUserDeck(VORN::UserDeckInfo{.Id = 1, .ShortRangeCardIds = {11, 12}});
   }
 
-  static HomeSceneController& Enter() {
+  static HomeSceneController& Enter(std::shared_ptr<HomeBridgeDatum> datum = nullptr) {
+    auto token = engine::Scenes::Loaded().Add([datum](auto&) {
+      if (datum) engine::Loop::FindFirst<HomeSceneController>()->SetBridgeData(datum, nullptr);
+    });
     engine::Scenes::Load("Home");
     HomeSceneController* scene = nullptr;
     bool stands = Until([&] {
       scene = engine::Loop::FindFirst<HomeSceneController>();
       return scene && !scene->IsLoading();
     });
+    engine::Scenes::Loaded().Remove(token);
     if (!stands) throw std::runtime_error("the scene never starts");
+    // No game server answers here, and the player is told so.
+    Until([] { return DialogManager::Instance()->IsOpen(); });
+    Run(0.1);
+    DialogManager::Instance()->AllClose();
+    Run(0.5);
     return *scene;
   }
   // Workers get their time.
@@ -150,6 +159,7 @@ struct HomeScreen : testing::Test {
   }
   static void Run(double seconds) {
     for (double time = 0; time < seconds; time += engine::Loop::FrameSeconds) {
+      BackgroundDownloaderDispatcher_IE::Update();
       ツール::InchikiDispatcher::Instance()->Update();
       engine::Loop::RunFrame();
     }
