@@ -66,6 +66,10 @@ void BattleData::Reserve(const スキル発動& input, Unit& unit) {
 
 bool BattleData::IsOnField(const Piece& piece) const { return std::ranges::count(ActivePiece, &piece); }
 
+bool BattleData::IsFighting(const Piece& piece) const {
+  return IsOnField(piece) && !piece.IsDead() && !piece.IsRetire && !piece.IsHaraKiri;
+}
+
 void BattleData::Enter(Piece& piece, Zone& zone) {
   piece.SetDirection(zone.UnitDirectionType);
   zone.Attach(piece);
@@ -119,7 +123,7 @@ void BattleData::UseTactialCard(int64_t senderNo, int32_t id, Coord zoneCoord) {
 
 void BattleData::RetreatUnit(int64_t senderNo, int32_t id) {
   auto* unit = FindUnit(id);
-  if (!unit || !IsOnField(*unit) || unit->IsRetire || unit->IsHaraKiri) return;
+  if (!unit || !IsFighting(*unit)) return;
   int32_t refund = unit->Retreat(false);
   if (auto* resources = SummonResourcesCount.Find(senderNo))
     *resources = Operation->ClampSummonCost(int64_t(*resources) + refund);
@@ -127,7 +131,7 @@ void BattleData::RetreatUnit(int64_t senderNo, int32_t id) {
 
 void BattleData::HaraKiriUnit(int64_t, int32_t id) {
   auto* unit = FindUnit(id);
-  if (!unit || !IsOnField(*unit) || unit->IsRetire || unit->IsHaraKiri || !unit->DestructSkill) return;
+  if (!unit || !IsFighting(*unit) || !unit->DestructSkill) return;
   unit->HaraKiri(false);
   unit->DestructSkill->Execution(unit, ZoneUnder(*unit), 1);
   Trigger管理::Instance->SetFlag(id, Trigger管理::TriggerFlag::Destruct);

@@ -165,6 +165,7 @@ public:
   int32_t TotalEnemyCount = 0;
   int32_t KillEnemyCoaunt = 0;
   int32_t ReachedEdgeCount = 0;  // life taken
+  int32_t ArrivedBossHp = 0;     // what a boss had left when it got through
   int32_t DestroyComboCount = 0; // the scene's
   int32_t MaxLife = 0;
   int32_t CurrentLifeCount = 0; // before the latest arrivals
@@ -219,6 +220,8 @@ private:
   void Apply(const 入力& input);
   void Reserve(const スキル発動& input, Unit& unit);
   bool IsOnField(const Piece& piece) const;
+  // Whoever falls or leaves stays on the field until the tick ends, or for seconds while a chain gathers.
+  bool IsFighting(const Piece& piece) const;
   void Enter(Piece& piece, Zone& zone);
 
   // BattleOutcome.cpp

@@ -45,6 +45,11 @@ void BattleData::FieldReset() {
     float kept = float(Operation->WaveCostRate) / 1000 * float(resources);
     resources = Operation->ClampSummonCost(int64_t(std::floor(kept)));
   }
+  // The field may have to serve again, if the next one can't be read.
+  for (auto* piece : ActivePiece) {
+    if (auto* zone = ZoneUnder(*piece)) zone->Detach(*piece);
+  }
+  FixedBoss = nullptr;
   ActivePiece.clear();
   Enemies.clear();
   ImmotileEnemies.clear();
@@ -75,7 +80,8 @@ int32_t BattleData::CreditDefeat(const Enemy& enemy, const Unit& finisher, int32
 VORN::UserSimulationData BattleData::Summary() const {
   VORN::UserSimulationData summary{
       .IsWin = Condition == BattleCondition::Win,
-      .BossHp = BossHp(),
+      // It leaves the field as the dead do, but nobody has beaten it.
+      .BossHp = std::max(BossHp(), ArrivedBossHp),
       .TotalScore = BattleScore,
       .RemainingLife = LifeCount(),
       .Difficulty = int32_t(BattleDifficultyLevel),

@@ -133,6 +133,7 @@ void BattleData::ReachedEdgeCheck() {
     if (piece->PieceType != Piece::Type::Enemy || piece->IsDead()) continue;
     auto* zone = ZoneUnder(*piece);
     if (!zone || zone->Type != Zone::SectionType::E) continue;
+    if (piece->IsBossEnemy()) ArrivedBossHp = piece->Hp;
     piece->Dead();
     カウントアップ処理(*piece);
   }

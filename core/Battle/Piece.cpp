@@ -47,7 +47,7 @@ void Piece::HpDamaged(int32_t damage, Piece* attacker, bool IsActiveSkill, bool 
 void Piece::HpHeal(int32_t heal) { Hp = Clamped(std::min<int64_t>(MaxHp, int64_t(Hp) + heal)); }
 
 void Piece::HpConsumption(int32_t consumption, Piece* attacker, bool IsActiveSkill) {
-  int32_t before = std::exchange(Hp, Clamped(std::max<int64_t>(int64_t(Hp) - consumption, 1)));
+  int32_t before = std::exchange(Hp, Clamped(std::max<int64_t>(int64_t(Hp) - consumption, std::min(Hp, 1))));
   表示更新が必要な方々::ダメージ情報 record(*this, attacker, Clamped(int64_t(before) - Hp));
   record.スキル = true;
   record.アクティブスキルかな = IsActiveSkill;

@@ -67,7 +67,7 @@ public:
   bool IsDead() const { return Hp < 1; }
   void HpDamaged(int32_t damage, Piece* attacker, bool IsActiveSkill, bool isDot, bool isSkillEffect);
   void HpHeal(int32_t heal);
-  // A price paid in hit points: it never kills.
+  // A price paid in hit points: it never kills, and the dead don't pay.
   void HpConsumption(int32_t consumption, Piece* attacker, bool IsActiveSkill);
   void DeadHp() { Hp = 0; }
 

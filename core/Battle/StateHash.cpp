@@ -32,6 +32,8 @@ template <class Visitor> void Visit(const Piece& piece, Visitor& visit) {
     visit("StatusID", status.StatusID);
     visit("status value", status.value);
     visit("status AliveTime", status.AliveTime);
+    visit("status MaxAliveTime", status.MaxAliveTime);
+    visit("status skillUser", status.skillUser ? status.skillUser->Id : -1);
   }
   for (auto& passive : piece.PassiveSkills) {
     visit("passive RecastTimeCount", passive.ActiveSkill.RecastTimeCount);
@@ -78,6 +80,7 @@ template <class Visitor> void Visit(const BattleData& battle, Visitor& visit) {
   visit("FirstSummon.IsStart", battle.FirstSummon.IsStart);
   visit("FirstSummon.summonFreezeCount", battle.FirstSummon.summonFreezeCount);
   for (auto* piece : battle.ActivePiece) visit("ActivePiece", piece->Id);
+  for (auto& summoned : battle.unitSummonHitsory) visit("unitSummonHitsory", summoned.UnitId);
   for (int64_t id : battle.MemberIds) {
     visit.Owner("member", id);
     visit("SummonResourcesCount", battle.SummonResourcesCount.At(id));
@@ -89,6 +92,10 @@ template <class Visitor> void Visit(const BattleData& battle, Visitor& visit) {
   for (auto& squad : battle.CurrentWave->enemySquads) {
     visit("squad tickCount", squad->tickCount);
     visit("squad popCount", squad->popCount);
+  }
+  for (auto& zone : battle.CombatZone->Zones()) {
+    visit.Owner("zone", zone.Coord);
+    for (auto* piece : zone.Pieces) visit("Pieces", piece->Id);
   }
   for (auto& piece : battle.AllPieces) {
     visit.Owner("piece", piece->Id);

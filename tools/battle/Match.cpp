@@ -39,6 +39,8 @@ bool Match::Play(bool withBots) {
   report_ = fmt::format("{} after {}:{:02}, life {} of {}, score {}, hash {:016x}\n",
                         base::EnumText(battle.Condition), seconds / 60, seconds % 60, summary.RemainingLife,
                         summary.MaxLife, summary.TotalScore, StateHash(battle));
+  if (battle.IsBoss())
+    report_ += fmt::format("the boss has {} of {} left\n", summary.BossHp, battle.BossHpMax());
   for (auto& member : summary.UserData) {
     report_ += fmt::format("member {}: {} defeats, score {}, {} summons\n", member->UserID,
                            member->DestroyCount, member->Score, member->PlacementCount);

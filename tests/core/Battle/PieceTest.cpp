@@ -88,6 +88,9 @@ TEST_F(BattleTest, HitPointsPaidNeverKill) {
   EXPECT_EQ(updates->ダメージを受けた方[0].ダメージ量, 99);
   enemy.HpHeal(2147483647);
   EXPECT_EQ(enemy.Hp, 100);
+  enemy.Hp = -5;
+  enemy.HpConsumption(10, nullptr, true);
+  EXPECT_EQ(enemy.Hp, -5) << "nor do they raise the dead";
 }
 
 TEST_F(BattleTest, AttacksKeepTheirRhythm) {

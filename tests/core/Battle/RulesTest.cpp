@@ -59,6 +59,13 @@ TEST_F(BattleTest, ARetreatIsPaidOnce) {
   battle->RetreatUnit(Self, unit.Id);
   EXPECT_EQ(battle->SummonResourcesCount[Self], 0);
   EXPECT_THAT(updates->撤退した方, ElementsAre(unit.Id));
+  auto& fallen = *battle->Units[0];
+  battle->SummonUnit(Other, fallen.Id, {1, 0}, Zone::ScoreType::None);
+  fallen.Hp = -500;
+  int32_t before = battle->SummonResourcesCount[Other];
+  battle->RetreatUnit(Other, fallen.Id);
+  EXPECT_EQ(battle->SummonResourcesCount[Other], before);
+  EXPECT_EQ(fallen.RespawnElapsedTick, 0);
   Run(1);
   EXPECT_TRUE(battle->IsPinch());
   EXPECT_TRUE(battle->CombatZone->GetZone({2, 0})->Pieces.empty());
@@ -186,6 +193,7 @@ TEST_F(BattleTest, ABossThatGetsThroughWins) {
   EXPECT_LT(battle->LifeCount(), 1);
   auto summary = battle->Summary();
   EXPECT_FALSE(summary.IsWin);
+  EXPECT_EQ(summary.BossHp, 2147483647) << "it got through unhurt";
   EXPECT_EQ(summary.UserData.size(), 2u);
   EXPECT_TRUE(summary.Hash.IsNull());
 }
@@ -230,9 +238,13 @@ TEST_F(BattleTest, AnUnreadableEnemyOfALaterWaveCountsAsDead) {
       {.id = 2, .trackId = 1, .enemyId1 = 9, .enemyWait1 = 100, .enemyId2 = 1, .enemyWait2 = 100});
   world.waves[1].waitTime1 = 0;
   ASSERT_TRUE(Begin());
+  auto& unit = Summon();
   battle->CurrentWave->enemySquads[0]->Enemies[0].Enemy->Hp = 0;
   Run(1);
+  // Such a wave is fought on the field of the one before.
   EXPECT_TRUE(battle->CurrentWave->IsReadFailed);
+  Summon();
+  EXPECT_FALSE(unit.IsDead());
   EXPECT_EQ(battle->CurrentWaveDeadCount(), 1);
   Run(20);
   EXPECT_EQ(updates->入場された方.size(), 1u);
