@@ -4,16 +4,14 @@
 
 #include <fmt/format.h>
 
-#include "base/Clock.h"
 #include "base/Random.h"
+#include "core/Battle/BattleTimer.h"
 
 namespace server {
 
 using namespace VORN;
 
 namespace {
-
-constexpr base::TimeSpan Tick{base::TicksPerSecond / 15};
 
 // All members draw the battle's random numbers from it.
 std::string MakeRoomId() {
@@ -69,6 +67,7 @@ void BattleRoom::StartWhenReady() {
   bool isAnybodyReady = std::ranges::any_of(members, &Member::isBattleReady);
   if (startTime_ || !isAnybodyReady || std::ranges::any_of(members, isMissing)) return;
   startTime_ = base::Clock::UtcNow();
+  startedAt_ = base::Clock::Steady();
   for (auto& member : members) member.knowsStart = bool(member.peer);
   Push(IMultiBattleHubReceiver::OnBattleStart, *startTime_, data);
 }
@@ -78,14 +77,14 @@ void BattleRoom::Relay(int64_t userId, const Ref<BattleCommandBase>& command) {
   if (isFinished) return;
   command->UserId = userId;
   command->SequenceNo = int32_t(commands_.size()) + 1;
-  command->Time = base::Clock::UtcNow() + Tick;
-  // The device's calendar may be set back in the middle of a battle.
-  if (!commands_.empty()) command->Time = std::max(command->Time, commands_.back()->Time);
+  command->Time = Now() + Battle::BattleTimer::CommandLead;
   commands_.push_back(command);
   Push(IMultiBattleHubReceiver::ReceiveBattleCommand, command);
 }
 
-ProgressData BattleRoom::Progress() const { return {base::Clock::UtcNow(), int32_t(commands_.size())}; }
+ProgressData BattleRoom::Progress() const {
+  return {startTime_ ? Now() : base::Clock::UtcNow(), int32_t(commands_.size())};
+}
 
 void BattleRoom::Return(Member& member, std::shared_ptr<HubPeer> peer) {
   member.peer = std::move(peer);

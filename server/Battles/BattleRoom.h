@@ -11,6 +11,7 @@
 #include <optional>
 #include <set>
 
+#include "base/Clock.h"
 #include "core/Shared/Hubs/MultiBattleHub.h"
 #include "server/Transport/Hubs.h"
 
@@ -78,7 +79,12 @@ public:
   bool isFinished = false;
 
 private:
+  // The battle's time. It runs by the steady clock: a calendar that is set back would halt all members, one
+  // that is set forward would make them rush.
+  base::DateTime Now() const { return *startTime_ + (base::Clock::Steady() - startedAt_); }
+
   std::optional<base::DateTime> startTime_;
+  base::TimeSpan startedAt_;
   std::vector<VORN::Ref<VORN::BattleCommandBase>> commands_;
 };
 

@@ -45,8 +45,9 @@ void BeginBoss(Raid& raid, const StageRow& stage) {
 }
 
 void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool isWin, int64_t bossHp) {
-  raid.BossHp = std::clamp<int64_t>(bossHp, 0, raid.BossHp);
-  if (isWin || raid.BossHp == 0) return BeginStage(raid, StageAfter(season, stage.order));
+  if (isWin) return BeginStage(raid, StageAfter(season, stage.order));
+  // A defeat beats no boss. One that was not seen, or does not walk, is told with 0 and keeps what it had.
+  if (bossHp > 0) raid.BossHp = std::min(raid.BossHp, bossHp);
   if (++raid.ChallengeCount < stage.bossChallengeLimit) return;
   BeginStage(raid, &stage);
   raid.Progress = stage.durability * (100 - std::clamp(stage.penaltyRate, 1, 100)) / 100;

@@ -162,7 +162,30 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   auto boss = raids.BattlesOf(1)[0];
   EXPECT_EQ(boss->BattleId, Battlefield::BossBattle);
   raids.Finish(1, *boss, false, 3000, {});
-  EXPECT_EQ(raids.Get(1).Progress, 10) << "the only try failed: half of the stage is back";
+  EXPECT_EQ(raids.Get(1).BossHp, 3000);
+  raids.Finish(1, *boss, false, 0, {});
+  EXPECT_EQ(raids.Get(1).Progress, 10) << "both tries failed: half of the stage is back";
+}
+
+TEST_F(BattleCalls, ABattlesTimeIsNoCalendar) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  GoToBattle(misaki, ren);
+  DateTime stamp;
+  misaki.receiver->On(Receiver::ReceiveBattleCommand, [&](const Ref<BattleCommandBase>& command) {
+    stamp = command->Time;
+    misaki.Note("command");
+  });
+  base::Clock::SetSpeed(0);
+  auto before = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
+  base::Clock::SetUtcNow(base::Clock::UtcNow() - TimeSpan::FromMinutes(1));
+  auto after = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
+  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1)));
+  misaki.Heard(1);
+  base::Clock::SetUtcNow(base::Clock::UtcNow() + TimeSpan::FromMinutes(1));
+  base::Clock::SetSpeed(1);
+  EXPECT_EQ(after, before);
+  // A whole tick ahead: never in one that this answer lets somebody run.
+  EXPECT_GE((stamp - before).TotalSeconds(), 1.0 / 15);
 }
 
 TEST_F(BattleCalls, TheLessonPaysOnce) {
