@@ -91,7 +91,8 @@ public:
   int64_t CurrentDifficultyLevel() const {
     return BattleDifficultyLevel + Operation->GetCurrentAddDifficltyLevel();
   }
-  // Gives the wave's boss the hit points that it has left.
+  // Gives the wave's boss the hit points that it has left. 0 tells nothing: a boss that others have beaten
+  // meanwhile must not fall at once.
   static void BossSetup(int64_t startHp);
 
   bool IsEnd() const { return int32_t(Condition) & int32_t(BattleCondition::End); }

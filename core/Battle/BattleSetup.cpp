@@ -123,7 +123,7 @@ void BattleData::CountEnemies() {
 }
 
 void BattleData::BossSetup(int64_t startHp) {
-  if (Instance && Instance->CurrentWave)
+  if (startHp > 0 && Instance && Instance->CurrentWave)
     Instance->CurrentWave->SetBossStartHp(ToWhole<int32_t>(double(startHp)));
 }
 

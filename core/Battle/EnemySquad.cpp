@@ -31,7 +31,8 @@ std::unique_ptr<EnemySquad> EnemySquad::Read(BattleData& battle, int64_t id) {
 }
 
 bool EnemySquad::IsEnterNoticeTick() const {
-  return !Enemies.empty() && Enemies.front().waitTick - tickCount == enterNoticeTickOffset;
+  return !Enemies.empty() && Enemies.front().Enemy &&
+         Enemies.front().waitTick - tickCount == enterNoticeTickOffset;
 }
 
 void EnemySquad::PopEnemy(std::vector<Battle::Enemy*>& entering) {

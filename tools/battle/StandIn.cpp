@@ -10,7 +10,7 @@ bool StandIn::Begin(BattleStart start) {
   start.scene = this;
   int64_t bossHp = start.data.CurrentBoosHp;
   if (!BattleData::Initialization(std::move(start))) return false;
-  if (bossHp > 0) BattleData::BossSetup(bossHp);
+  BattleData::BossSetup(bossHp);
   return true;
 }
 

@@ -186,6 +186,8 @@ TEST_F(BattleTest, ABossThatGetsThroughWins) {
   world.enemies[0].isBoss = true;
   world.waves[0].waitTime1 = 1;
   ASSERT_TRUE(Begin());
+  BattleData::BossSetup(0);
+  EXPECT_EQ(battle->BossHp(), 100);
   BattleData::BossSetup(int64_t(1) << 40);
   EXPECT_EQ(battle->BossHp(), 2147483647);
   Run(100);
@@ -236,7 +238,7 @@ TEST_F(BattleTest, AnUnreadableEnemyOfALaterWaveCountsAsDead) {
   world.waves[1].enemySquadId1 = 2;
   world.squads.push_back(
       {.id = 2, .trackId = 1, .enemyId1 = 9, .enemyWait1 = 100, .enemyId2 = 1, .enemyWait2 = 100});
-  world.waves[1].waitTime1 = 0;
+  world.waves[1].waitTime1 = 3;
   ASSERT_TRUE(Begin());
   auto& unit = Summon();
   battle->CurrentWave->enemySquads[0]->Enemies[0].Enemy->Hp = 0;
@@ -246,7 +248,8 @@ TEST_F(BattleTest, AnUnreadableEnemyOfALaterWaveCountsAsDead) {
   Summon();
   EXPECT_FALSE(unit.IsDead());
   EXPECT_EQ(battle->CurrentWaveDeadCount(), 1);
-  Run(20);
+  Run(60);
+  EXPECT_TRUE(updates->もうすぐ入場.empty());
   EXPECT_EQ(updates->入場された方.size(), 1u);
 }
 
