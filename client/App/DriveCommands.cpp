@@ -129,7 +129,11 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
 }
 
 void StopOwnServer() {
-  if (waitpid(-1, nullptr, WNOHANG) != 0) return;
+  pid_t ended;
+  while ((ended = waitpid(-1, nullptr, WNOHANG)) > 0) {
+  }
+  // No child is left.
+  if (ended < 0) return;
   if (auto address = ServerAddress::Read()) OrderServer(*address, "stop");
   waitpid(-1, nullptr, 0);
 }

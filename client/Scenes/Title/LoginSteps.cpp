@@ -112,9 +112,9 @@ engine::Routine<> LoginChain::PushNotificationRegister(bool isNewcomer, base::Te
   if (!isNewcomer && Account::PushToken().empty()) co_return;
   if (Account::PushToken().empty()) {
     auto isClosed = std::make_shared<bool>(false);
-    auto& text = SimpleTextDialogContent::Create(
-        "プッシュ通知をオンにすると、お知らせや他ユーザーからのメッセージをいち早く受け取ることができます。\n\n"
-        "プッシュ通知をオンにすることがオススメです。\n");
+    auto& text = SimpleTextDialogContent::Create("プッシュ通知をオンにすると、お知らせや他ユーザーからのメッ"
+                                                 "セージをいち早く受け取ることができます。\n\n"
+                                                 "プッシュ通知をオンにすることがオススメです。\n");
     text.SetTextSize(36);
     DialogManager::Instance()->OpenDialog(
         SimpleDialogSetting("情報", {{0, "OK"}}, nullptr, [=](Dialog&) { *isClosed = true; }), text);

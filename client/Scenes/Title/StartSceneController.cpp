@@ -155,6 +155,8 @@ void StartSceneController::StartLogin() {
 }
 
 engine::Routine<> StartSceneController::Login() {
+  // A line that broke tries again only after a while; a new one does at once.
+  if (!WebApi::Current() || WebApi::Current()->State() == ChannelState::TransientFailure) isChecked_ = false;
   if (!isChecked_) {
     checking_ = Start(宛先ﾁｪｯｸ());
     co_await engine::Until([this] { return !checking_.IsRunning(); });
