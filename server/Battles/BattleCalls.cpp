@@ -65,16 +65,15 @@ void RegisterBattles(Hubs& hubs, BattleRooms& rooms) {
   hub.On(Multi::OpenExternalMatchingAsync, [&](HubPeer& peer) { rooms.OpenToOthers(peer.caller.userId); });
   hub.On(Multi::RequestCircleForHelpAsync, [&](HubPeer& peer) { rooms.CallForHelp(peer.caller.userId); });
   hub.On(Multi::BattleEndAsync,
-         [&](HubPeer& peer, const Ref<UserSimulationData>& data) { rooms.End(peer.caller.userId, data); });
+         [&](HubPeer& peer, const Ref<UserSimulationData>& data) { rooms.End(peer, data); });
 
   using Lesson = ITutorialBattleHub;
   auto& lesson = hubs.Add<Lesson>();
   RegisterBattle<Lesson>(lesson, rooms);
   lesson.On(Lesson::CreateRoomAndJoinAsync, [&](HubPeer& peer) { return rooms.CreateLesson(peer); });
   // The device also names the step of the tutorial that this completes; here it is known.
-  lesson.On(Lesson::BattleEndAsync, [&](HubPeer& peer, const Ref<UserSimulationData>& data, int32_t) {
-    rooms.End(peer.caller.userId, data);
-  });
+  lesson.On(Lesson::BattleEndAsync,
+            [&](HubPeer& peer, const Ref<UserSimulationData>& data, int32_t) { rooms.End(peer, data); });
 }
 
 void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles) {

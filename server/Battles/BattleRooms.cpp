@@ -150,7 +150,11 @@ Ref<RoomInfo> BattleRooms::Join(HubPeer& peer, const Text& roomId, int64_t deckI
   if (found == rooms_.end()) throw Refusal(NotFound, "ルームが見つかりません。");
   auto room = found->second;
   circles_.GetAsMember(room->circleId, peer.caller.userId);
-  if (room->Find(peer.caller.userId)) return room->Info();
+  if (auto* member = room->Find(peer.caller.userId)) {
+    // The game was started anew and knows of no room to return to.
+    if (!room->IsInBattle()) member->peer = peer.shared_from_this();
+    return room->Info();
+  }
   if (room->IsInBattle()) RefuseRoom("バトルはもう始まっています。");
   if (room->IsFull()) RefuseRoom("ルームは満員です。");
   return Enter(room, MakeMember(peer, room->circleId, deckId));
@@ -161,6 +165,9 @@ Ref<RoomInfo> BattleRooms::JoinOpen(HubPeer& peer, int64_t circleId, int64_t dec
   std::lock_guard lock(mutex_);
   Sweep();
   for (auto& [id, room] : rooms_) {
+    // Entering one's own room would break it up first.
+    auto* member = room->Find(peer.caller.userId);
+    if (member && member->info->IsRoomMaster) continue;
     if (room->isOpen && room->circleId != circleId && !room->IsInBattle() && !room->IsFull())
       return Enter(Room(room), MakeMember(peer, circleId, deckId));
   }
@@ -366,14 +373,14 @@ void BattleRooms::Send(int64_t userId, const Ref<BattleCommandBase>& command) {
 
 ProgressData BattleRooms::Harmonize(int64_t userId) { return RoomOf(userId)->Progress(); }
 
-void BattleRooms::End(int64_t userId, const Ref<UserSimulationData>& summary) {
+void BattleRooms::End(HubPeer& peer, const Ref<UserSimulationData>& summary) {
   auto isPresent = [](auto& tally) { return bool(tally); };
   if (!summary || !std::ranges::all_of(summary->UserData, isPresent))
     throw Refusal(InvalidArgument, "バトルの結果が正しくありません。");
-  auto room = RoomOf(userId);
+  auto room = RoomOf(peer.caller.userId);
   if (!room->IsInBattle()) RefuseRoom("バトルはまだ始まっていません。");
-  auto& member = *room->Find(userId);
-  if (member.result) return member.peer->Push(IMultiBattleHubReceiver::OnToBattleResult, member.result);
+  auto& member = *room->Find(peer.caller.userId);
+  if (member.result) return peer.Push(IMultiBattleHubReceiver::OnToBattleResult, member.result);
   member.summary = summary;
   SettleWhenOver(*room);
 }

@@ -51,7 +51,7 @@ public:
   void BattleReady(int64_t userId);
   void Send(int64_t userId, const VORN::Ref<VORN::BattleCommandBase>& command);
   VORN::ProgressData Harmonize(int64_t userId);
-  void End(int64_t userId, const VORN::Ref<VORN::UserSimulationData>& summary);
+  void End(HubPeer& peer, const VORN::Ref<VORN::UserSimulationData>& summary);
 
 private:
   using Room = std::shared_ptr<BattleRoom>;

@@ -72,8 +72,10 @@ void Seasons::Add(int64_t seasonId, int64_t circleId,
 List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, const Possessions& possessions) const {
   auto rewards = List<Ref<RewardInfo>>::Empty();
   auto* season = LastEnded();
-  if (!season || rewarded_.Find(userId) == season->id) return rewards;
+  if (!season) return rewards;
   return database_.Change([&] {
+    // Within the change, or two calls at once would both be paid.
+    if (rewarded_.Find(userId) == season->id) return rewards;
     rewarded_.Put(userId, season->id);
     auto ranking = rankings_.Find(season->id).value_or(Ranking{});
     std::vector<Gift> gifts;

@@ -111,6 +111,23 @@ TEST_F(BattleCalls, ALobbyTellsWhoIsThere) {
   EXPECT_THAT(ren.Heard(1), ElementsAre("break-up"));
 }
 
+TEST_F(BattleCalls, ARoomKeepsItsMasterWhoComesInAgain) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  auto battle = misaki.Ask(Hub::GetBattleListAsync, 1)->List[0];
+  auto room = misaki.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, misaki.deckId);
+  misaki.Disconnect();
+  misaki.Connect();
+  misaki.Ask(Hub::JoinRoomAsync, room->RoomId, misaki.deckId);
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  EXPECT_THAT(misaki.Heard(2), ElementsAre("+misaki", "+ren"));
+
+  misaki.Ask(Hub::OpenExternalMatchingAsync);
+  auto otherCircle = local.circles.Found("other", CircleType::Normal, misaki.id);
+  EXPECT_TRUE(misaki.Refuses(Hub::JoinExternalRoomAsync, otherCircle, misaki.deckId)) << "it is her own";
+  ren.Ask(Hub::RoomReadyAsync);
+  EXPECT_EQ(ren.Ask(Hub::GetRoomInfoAsync, room->RoomId)->RoomMembers.size(), 2u);
+}
+
 TEST_F(BattleCalls, CommandsAreNumberedForAllAndComeAgainAfterACut) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   GoToBattle(misaki, ren);
@@ -152,6 +169,10 @@ TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
   EXPECT_EQ(misaki.result->Rewards.size(), 2u);
   misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
   EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "told again";
+  misaki.Disconnect();
+  misaki.Connect();
+  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "over a new connection, without a return";
   EXPECT_EQ(local.players.Get(misaki.id).Info->UserPropertyInfo->Gold, 114) << "but not given again";
 
   EXPECT_THAT(watcher.Heard(1), ElementsAre("20"));
@@ -239,9 +260,15 @@ TEST_F(BattleCalls, ASeasonRewardsItsCirclesByTheirPlaceWhenPlayersComeHome) {
   };
   add(1, id("misaki"), 300);
   add(2, id("ren"), 100);
+  // Asks several times at once, as somebody might who wants more.
   auto takeGold = [](auto& player) {
-    auto rewards = player->Call(ICheckinService::CheckinAsync).Result().Response;
-    return rewards.empty() ? 0 : rewards[0]->ContentQuantity;
+    std::vector<decltype(player->Call(ICheckinService::CheckinAsync))> calls;
+    for (int i = 0; i < 20; ++i) calls.push_back(player->Call(ICheckinService::CheckinAsync));
+    int64_t gold = 0;
+    for (auto& call : calls) {
+      for (auto& reward : call.Result().Response) gold += reward->ContentQuantity;
+    }
+    return gold;
   };
   EXPECT_EQ(takeGold(best), 0) << "the season still runs";
   base::Clock::Advance(base::TimeSpan::FromDays(2));
