@@ -34,8 +34,8 @@ fs::path Chosen() {
   if (auto home = variable("VORN_HOME"); !home.empty()) return fs::absolute(home);
   if (auto data = variable("XDG_DATA_HOME"); data.is_absolute()) return data / "vorn";
   if (auto user = variable("HOME"); !user.empty()) return fs::absolute(user) / ".local/share/vorn";
-  throw fs::filesystem_error("Neither VORN_HOME nor HOME names a folder",
-                             std::make_error_code(std::errc::no_such_file_or_directory));
+  throw std::system_error(std::make_error_code(std::errc::no_such_file_or_directory),
+                          "Neither VORN_HOME nor HOME names a folder");
 }
 
 [[noreturn]] void Fail(const fs::path& path, const char* what) {
@@ -71,9 +71,11 @@ fs::path Home::Path() {
   std::lock_guard lock(Get().mutex);
   auto& path = Get().path;
   if (path.empty()) path = Chosen();
-  if (!fs::exists(path)) {
-    fs::create_directories(path);
-    fs::permissions(path, fs::perms::owner_all);
+  std::error_code fault;
+  if (!fs::exists(path, fault)) {
+    fs::create_directories(path, fault);
+    if (!fault) fs::permissions(path, fs::perms::owner_all, fault);
+    if (fault) throw std::system_error(fault, "The folder " + path.string() + " can't be made");
   }
   return path;
 }

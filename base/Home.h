@@ -14,7 +14,7 @@ namespace base {
 
 class Home {
 public:
-  // Created when missing, closed to the machine's other users; throws std::filesystem::filesystem_error when
+  // Created when missing, closed to the machine's other users; throws std::system_error with the path when
   // that fails.
   static std::filesystem::path Path();
   static std::filesystem::path Path(std::string_view inner) { return Path() / inner; }

@@ -2,7 +2,7 @@
 
 #include <iomanip>
 #include <sstream>
-#include <stdexcept>
+#include <system_error>
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -23,9 +23,12 @@ namespace server {
 
 GameServer::HomeLock::HomeLock(const std::filesystem::path& home)
     : file_(open((home / "server.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
-  if (file_ >= 0 && flock(file_, LOCK_EX | LOCK_NB) == 0) return;
-  if (file_ >= 0) close(file_);
-  throw std::runtime_error("Another server runs in " + home.string());
+  if (file_ < 0) {
+    throw std::system_error(errno, std::generic_category(), home.string() + " can't be written");
+  }
+  if (flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+  close(file_);
+  throw HomeIsTaken("Another server runs in " + home.string());
 }
 
 GameServer::HomeLock::~HomeLock() { close(file_); }

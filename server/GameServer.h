@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 
 #include "base/Task.h"
 #include "server/Accounts/Accounts.h"
@@ -20,9 +21,13 @@
 
 namespace server {
 
+struct HomeIsTaken : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 class GameServer {
 public:
-  // Listens when it returns. Throws std::runtime_error when another server runs in this home.
+  // Listens when it returns. Throws HomeIsTaken when another server runs in this home.
   explicit GameServer(const std::filesystem::path& home);
   ~GameServer();
 

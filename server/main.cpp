@@ -7,7 +7,7 @@
 #include "base/Log.h"
 #include "server/GameServer.h"
 
-// Runs until it is told to stop, by an order or by a signal.
+// Runs until it is told to stop, by an order or by a signal. Ends with 2 when this home has a server already.
 int main() {
   sigset_t signals;
   sigemptyset(&signals);
@@ -24,6 +24,9 @@ int main() {
     int signal = 0;
     sigwait(&signals, &signal);
     return 0;
+  } catch (const server::HomeIsTaken& error) {
+    std::fprintf(stderr, "vorn-server: %s\n", error.what());
+    return 2;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "vorn-server: %s\n", error.what());
     return 1;

@@ -21,6 +21,8 @@ void Component::Wake() {
   if (!created_) {
     created_ = true;
     Loop::Guard("creating a component", [&] { OnCreated(); });
+    // Whoever ends itself there has never been, and is told of no end either.
+    if (IsDestroyed()) created_ = false;
   }
   if (enabled_ && !IsDestroyed() && object_->IsActive()) SetRunning(true);
 }

@@ -15,8 +15,8 @@ class ComponentType;
 // OnCreated and OnEnabled run inside the call that adds or copies the component, or when its object is first
 // shown. OnStarted comes once, before the first frame in which the object is visible to the game. Then
 // OnFrame and OnLate, each once a frame. OnDisabled follows within the call that hides, OnDestroyed at the
-// end of the frame in which the component or its object was destroyed. A component that destroys itself in a
-// callback gets no further one, but for OnDisabled and OnDestroyed if it was created.
+// end of the frame in which the component or its object was destroyed. A component that destroys itself or
+// its object in OnCreated gets no further callback; in a later one, only OnDisabled and OnDestroyed.
 class Component : public Entity {
 public:
   ~Component() override = default;

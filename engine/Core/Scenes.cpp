@@ -42,7 +42,9 @@ void Scenes::TakeOver() {
   std::erase_if(now.loads, [](auto& load) { return load->done_; });
   for (std::size_t i = 0; i < now.loads.size(); ++i) {
     auto load = now.loads[i];
-    if (load->held_ || !load->IsReady()) continue;
+    if (load->held_) continue;
+    // The scene that was asked for last is the one that stays, however long an earlier one takes.
+    if (!load->IsReady()) return;
     load->done_ = true;
     auto old = Loop::SceneRoot().Children();
     for (Object* object : old) object->Destroy();

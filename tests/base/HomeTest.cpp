@@ -42,6 +42,17 @@ TEST_F(HomeTest, ReplacesFilesWhole) {
   EXPECT_EQ(ReadFile(path).size(), 3u);
 }
 
+TEST_F(HomeTest, SaysWhichFolderCantBeMade) {
+  ReplaceFile(Home::Path("file"), "");
+  Home::Set(Home::Path("file") / "inner");
+  try {
+    Home::Path();
+    FAIL();
+  } catch (const std::system_error& error) {
+    EXPECT_THAT(error.what(), HasSubstr("player/file/inner can't be made"));
+  }
+}
+
 TEST_F(HomeTest, AKilledWriterLeavesOneOfBothContents) {
   auto path = Home::Path("save");
   std::string contents[] = {std::string(200'000, 'a'), std::string(100'000, 'b')};

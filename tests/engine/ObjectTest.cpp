@@ -84,7 +84,7 @@ TEST_F(ObjectTest, WhoDiesWhileCreatedGetsNoFurtherCallback) {
   original.Copy();
   EXPECT_THAT(Take(), ElementsAre("fly(Clone) created"));
   Loop::RunFrame();
-  EXPECT_THAT(Take(), ElementsAre("fly(Clone) destroyed"));
+  EXPECT_THAT(Take(), ElementsAre());
   original.Destroy();
 }
 
@@ -149,6 +149,22 @@ TEST_F(ObjectTest, SceneChangesBuryTheOldFirst) {
                                   "second started", "second frame"));
   EXPECT_EQ(Scenes::Current(), "second");
   EXPECT_NE(Loop::Find("lasting"), nullptr);
+}
+
+TEST_F(ObjectTest, TheSceneAskedForLastStays) {
+  base::Promise<int> gate;
+  Scenes::SetSource([gate](const std::string& name) {
+    if (name == "slow") gate.GetTask().Result();
+    return std::function<void()>();
+  });
+  auto slow = Scenes::Load("slow"), fast = Scenes::Load("fast");
+  while (!fast->IsReady()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  Loop::RunFrame();
+  gate.Set(1);
+  while (!slow->IsReady()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  Loop::RunFrame();
+  Loop::RunFrame();
+  EXPECT_EQ(Scenes::Current(), "fast");
 }
 
 }

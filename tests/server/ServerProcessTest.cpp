@@ -140,7 +140,7 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
 
 TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {
   auto address = Start();
-  EXPECT_NE(Wait(Spawn()), 0) << "one server a home";
+  EXPECT_EQ(WEXITSTATUS(Wait(Spawn())), 2) << "one server a home";
   OrderServer(address,
               "fail IResourceVersionsService/GetResourceVersionInfoAsync 100 \"22時まで \\\"休み\\\"\" 1");
   Connection connection(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
@@ -156,6 +156,11 @@ TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {
   EXPECT_EQ(Wait(std::exchange(process, 0)), 0);
   Start();
   EXPECT_EQ(End(SIGTERM), 0);
+}
+
+TEST_F(ServerProcess, AHomeThatCantBeWrittenIsNotTakenForABusyOne) {
+  std::filesystem::create_directories(home / "server.lock");
+  EXPECT_EQ(WEXITSTATUS(Wait(Spawn())), 1);
 }
 
 }
