@@ -58,6 +58,7 @@ constexpr Rule All[] = {
     {"CharacterCard", "passiveSkill#Id", Rule::May, "PassiveSkill"},
     {"CharacterCard", "awakeItemId", Rule::Needs, "Item"},
     {"CharacterCard", "iconId", Rule::Needs, "Item"},
+    {"CharacterCard", "formationEffectId", Rule::May, "FormationEffect"},
 
     {"ChestItem", "lineupGroupId", Rule::Needs, "ChestLineupItem.groupId"},
     {"ChestLineupItem", "contentType", Rule::OneOf, Contents},
@@ -151,11 +152,22 @@ constexpr Rule All[] = {
     {"Stage", "normalBattleGroupId", Rule::Needs, "BattleGroup.groupId"},
 
     {"TacticsCard", "characterId", Rule::May, "Character"},
+    {"TacticsCard", "awakeId", Rule::May, "Awake"},
+    {"TacticsCard", "awakeItemId", Rule::May, "Item"},
     {"TacticsCard", "moveType", Rule::OneOf, Moves},
     {"TacticsCard", "blockRangeDataId", Rule::Needs, "RangeData"},
     {"TacticsCard", "passiveSkill#Id", Rule::May, "PassiveSkill"},
     {"TriggerData", "type", Rule::OneOf,
      "OnlyOnce|Dead|Enter|Damaged|Blocked|Defeated|WalkAttacked|FlyAttacked|TimeInterval|UnderrunHpRate|Destruct"},
+
+    {"Unit", "role", Rule::OneOf, Classes},
+    {"Unit", "weaponType", Rule::OneOf, Weapons},
+    {"Unit", "sectionType", Rule::OneOf, "A|B"},
+    {"Unit", "levelTableId", Rule::May, "LevelTable.groupId"},
+    {"Unit", "attackRangeDataId", Rule::Needs, "RangeData"},
+    {"Unit", "blockRangeDataId", Rule::Needs, "RangeData"},
+    {"Unit", "formationEffectId", Rule::May, "FormationEffect"},
+    {"Unit", "activeSkillId", Rule::May, "ActiveSkill"},
 
     {"Wave", "combatZoneId", Rule::Needs, "CombatZone"},
     {"Wave", "fixedBossId", Rule::May, "FixedBoss"},

@@ -22,6 +22,8 @@ constexpr std::string_view MusicDigits = "164", EffectDigits = "174";
 // What can be heard before the first download: the title's music, its touches and dialogs, and who greets.
 constexpr const char* BuiltInCues[] = {"16401001", "17401001", "17401002",
                                        "17401003", "17401004", "17401018"};
+// Battles name the music that every battle has by this word, not by its cue.
+constexpr const char* UsualBattleMusic = "bgm1";
 constexpr const char* Greeter = "ren";
 constexpr const char* GreeterFile = "Sound/Voice/1001/voice01.ogg";
 
@@ -123,6 +125,17 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
       voiceSource += cue.name + ' ' + cue.sound + '\n';
     } else {
       same[{cue.IsMusic(), cue.sound}].push_back(cue);
+    }
+  }
+  auto& battles = world.Of("Battle");
+  for (std::size_t i = 0; i < battles.rows->Size(); ++i) {
+    auto& music = world.RowsOf<BattleObzekt>()[i].bgm;
+    bool isThere = music == UsualBattleMusic ||
+                   std::any_of(sounds->cues.begin(), sounds->cues.end(),
+                               [&](auto& cue) { return cue.IsMusic() && cue.name == music; });
+    if (!isThere) {
+      problems.push_back(
+          {battles.text.file, battles.sources[i]->line, fmt::format("bgm: there is no music {}", music)});
     }
   }
   for (auto& [sound, cues] : same) {

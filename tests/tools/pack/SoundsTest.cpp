@@ -25,6 +25,16 @@ TEST(Sounds, EveryCueAndEveryCharacterIsHeard) {
   }
 }
 
+TEST(Sounds, ABattleWithoutItsMusicIsFound) {
+  pack::Problems problems;
+  std::vector<pack::TextTable> texts{pack::ReadTableText(
+      "Battle.txt", "| id | bgm |\n| 1 | bgm1 |\n| 2 | 16401003 |\n| 3 | boss |\n", problems)};
+  pack::World world(std::move(texts), base::DateTime(2024, 5, 1), problems);
+  pack::PublishedSounds(Scores, world, problems);
+  ASSERT_EQ(problems.size(), 1u);
+  EXPECT_EQ(problems[0].Text(), "Battle.txt:4: bgm: there is no music boss");
+}
+
 TEST(Sounds, EveryScoreCanBePlayed) {
   for (auto& entry : std::filesystem::directory_iterator(Scores / "music")) {
     sound::Score score(base::ReadFile(entry.path()));
