@@ -11,7 +11,8 @@ void SoundSetting::SetUp(float volume, std::function<void(float)> action) {
   soundSlider->changed.Add(Life(), [this](float value) { VolumeSetting(value); });
   volumeAction_ = std::move(action);
   soundSlider->SetValue(volume * 100);
-  valueText->SetText(base::Format("{0}", volume * 100));
+  // The slider's number: 0.15 a hundred times is a little more than 15.
+  valueText->SetText(base::Format("{0}", soundSlider->Value()));
   beforeVolume_ = volume;
 }
 void SoundSetting::VolumeSetting(float value) {

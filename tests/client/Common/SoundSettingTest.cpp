@@ -42,4 +42,11 @@ TEST_F(SoundSettings, MoveTheVolumesUntilTheyAreCancelled) {
   EXPECT_EQ(saved.SEVolume, 0.5f);
 }
 
+TEST_F(SoundSettings, ShowWholeNumbersForWhatWasSaved) {
+  SaveDataUtility::SystemSetting.BGMVolume = 0.15f;
+  auto& other = SoundSettingContent::Create();
+  other.SetUp();
+  EXPECT_EQ(other.bgmSetting->valueText->GetText(), "15");
+}
+
 }
