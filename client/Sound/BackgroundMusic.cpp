@@ -69,14 +69,17 @@ void 背景音樂::Fade(DisposalSet& music, float from, float to, float duration
 void 背景音樂::FadeActive(const ChangeMusicRequest& request) {
   if (!active_.Playback) return;
   // Only as long as that piece is the active one.
-  auto set = [this, handle = active_.Playback](float value) {
-    if (VoskuAudioManager::使える() && active_.Playback == handle) handle->SetVolume(value);
+  auto isActive = [this, handle = active_.Playback] {
+    return VoskuAudioManager::使える() && active_.Playback == handle;
   };
   ﾌｪーﾄﾞﾏﾝ::ﾌｪーﾄﾞ(activeInitialVolume_, request.Volume, request.SwapDuration)
-      ->OnProgress([set](auto&, float value) { set(value); })
-      .OnComplete([this, set, volume = request.Volume](auto&) {
+      ->OnProgress([this, isActive](auto&, float value) {
+        if (isActive()) active_.Playback->SetVolume(value);
+      })
+      .OnComplete([this, isActive, volume = request.Volume](auto&) {
+        if (!isActive()) return;
         activeInitialVolume_ = volume;
-        set(volume);
+        active_.Playback->SetVolume(volume);
       });
 }
 

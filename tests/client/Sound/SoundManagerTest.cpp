@@ -96,6 +96,27 @@ TEST_F(Sounds, TenThousandClicksLeaveNothingBehind) {
   EXPECT_EQ(group.DisposalCount(), 0u);
 }
 
+TEST_F(Sounds, AGroupPlaysItsOneShotsWithTheSamePlaybacks) {
+  auto& manager = *VoskuAudioManager::Instance();
+  auto group = manager.CreatePlaybackGroup();
+  auto media = manager.CreateAudioStream("Sound/Se/click.ogg", AudioStreamType::Effect, false);
+  ASSERT_TRUE(media);
+  for (int i = 0; i < 3; ++i) {
+    group->PlayOneShot(media, true, 0, 0);
+    group->PlayOneShot(media, false, 5, 0);
+    EXPECT_EQ(group->Count(), 1u);
+    EXPECT_EQ(media->RetainCount(), 1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    group->ProcessQueue();
+    EXPECT_EQ(media->RetainCount(), 0);
+  }
+  group->PlayOneShot(media, true, 0, 0);
+  group->PlayOneShot(media, true, 0, 0);
+  EXPECT_EQ(group->Count(), 2u);
+  manager.DisposePlaybackGroup(group);
+  EXPECT_EQ(media->RetainCount(), 0);
+}
+
 TEST_F(Sounds, MusicChangesWithTheNextFrameAndLoops) {
   sounds.PlayBgm("night", true, false);
   sounds.PlayBgm("day.ogg", true, false);
@@ -139,6 +160,23 @@ TEST_F(Sounds, MusicFadesInRealTime) {
   Frames(20, 20);
   EXPECT_FALSE(Music());
   EXPECT_EQ(ﾌｪーﾄﾞﾏﾝ::ﾎﾞ().Count(), 0u);
+}
+
+TEST_F(Sounds, AFadeOfTheLastMusicLeavesTheNextAlone) {
+  sounds.PlayBgm("day", true, false);
+  Frames(1);
+  sounds.StopBgm(0.05f);
+  Frames(1);
+  sounds.StopBgm(0.4f);
+  Frames(8, 20);
+  ASSERT_FALSE(Music());
+  sounds.PlayBgm("night", true, false);
+  Frames(25, 20);
+  EXPECT_EQ(ﾌｪーﾄﾞﾏﾝ::ﾎﾞ().Count(), 0u);
+  sounds.StopBgm(5);
+  Frames(2, 20);
+  ASSERT_TRUE(Music());
+  EXPECT_GT(Music()->Volume(), 0.5f);
 }
 
 TEST_F(Sounds, OneVoiceSpeaksAtATime) {
