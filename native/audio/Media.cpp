@@ -39,7 +39,8 @@ public:
   MemoryMedia(Decoder& decoder, AudioFormat format) {
     constexpr int64_t Step = 16'384;
     auto width = size_t(decoder.Format.Channels);
-    auto hint = std::min(decoder.Length * decoder.Format.Channels, MostInMemory);
+    // The file may claim any length.
+    auto hint = std::min(decoder.Length, MostInMemory / decoder.Format.Channels) * decoder.Format.Channels;
     samples_.reserve(size_t(hint));
     for (int64_t read = Step; read == Step && int64_t(samples_.size()) <= MostInMemory;) {
       auto used = samples_.size();

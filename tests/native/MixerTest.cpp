@@ -35,16 +35,18 @@ struct MixerTest : testing::Test {
   Mixer mixer;
 };
 
+// Two seconds, for ten minutes.
 TEST_F(MixerTest, ALoopIsItsFileAgainAndAgain) {
-  constexpr int32_t Length = 7001;
+  constexpr int32_t Length = 2 * 44'100, Times = 300;
+  std::vector<float> file;
+  for (int32_t i = 0; i < Length; ++i) file.push_back(Sample(i));
   for (auto type : {AudioStreamSourceType::Bufferd, AudioStreamSourceType::Stream}) {
     Playback playback(Open(Wav(Length, Sample), type));
     mixer.Add(playback);
     playback.LoopCount = -1;
     playback.Play();
-    auto heard = Hear(Length * 20);
-    for (int32_t i = 0; i < Length * 20; ++i) ASSERT_EQ(heard[size_t(i)], Sample(i % Length)) << i;
-    EXPECT_EQ(playback.SamplesPlayed(), Length * 20);
+    for (int32_t i = 0; i < Times; ++i) ASSERT_TRUE(Hear(Length) == file) << i;
+    EXPECT_EQ(playback.SamplesPlayed(), Length * Times);
     mixer.Remove(playback);
   }
 }
