@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
+#include <iterator>
+
 #include "native/audio/Mixer.h"
 #include "tests/native/Sounds.h"
 
@@ -51,9 +54,9 @@ TEST_F(MixerTest, ALoopIsItsFileAgainAndAgain) {
   }
 }
 
-// As music does: the receiver seeks from the loop's end to its start.
+// As music does: the receiver seeks from the loop's end, here the file's own, to its start.
 TEST_F(MixerTest, AnEventClosesALoopToTheSample) {
-  constexpr int32_t Length = 9000, Start = 1234, End = 8765;
+  constexpr int32_t Length = 8765, Start = 1234, End = Length;
   EventableMedia media(Open(Wav(Length, Sample), AudioStreamSourceType::Stream));
   AudioEvent events[] = {{Start, 0}, {End, 1}};
   media.SetEvents(events, 2);
@@ -116,6 +119,33 @@ TEST_F(MixerTest, VolumesGlideAndSidesAreChosen) {
   Hear(441);
   EXPECT_THAT(Hear(10), Each(FloatNear(0, 1e-6f)));
   mixer.Remove(playback);
+}
+
+// The fuzzer's seeds: behind their first byte a tone whose waves are 100 frames long.
+TEST_F(MixerTest, OpensPackedSoundsOfOtherKinds) {
+  struct {
+    const char* name;
+    int32_t rate, length;
+    float tolerance;
+  } cases[] = {{"flac", 44'100, 2000, 0.0001f}, {"opus", 48'000, 4000, 0.05f}};
+  for (auto& [name, rate, length, tolerance] : cases) {
+    SCOPED_TRACE(name);
+    std::ifstream file(std::string("tests/native/fuzz/Sound/") + name, std::ios::binary);
+    std::vector<uint8_t> seed(std::istreambuf_iterator<char>(file), {});
+    ASSERT_FALSE(seed.empty());
+    for (auto type : {AudioStreamSourceType::Bufferd, AudioStreamSourceType::Stream}) {
+      auto media = Open({seed.begin() + 1, seed.end()}, type);
+      ASSERT_TRUE(media);
+      EXPECT_EQ(media->Format.SampleRate, rate);
+      EXPECT_EQ(media->Duration(), length);
+      int64_t cursor = 1025;
+      media->Seek(cursor);
+      float stereo[200];
+      ASSERT_EQ(media->Read(cursor, stereo, 100), 100);
+      EXPECT_NEAR(stereo[0], 0.5, tolerance);
+      EXPECT_NEAR(stereo[100], -0.5, tolerance);
+    }
+  }
 }
 
 TEST_F(MixerTest, RefusesWhatIsNoSound) {

@@ -173,10 +173,12 @@ TEST_F(Sounds, AFadeOfTheLastMusicLeavesTheNextAlone) {
   sounds.PlayBgm("night", true, false);
   Frames(25, 20);
   EXPECT_EQ(ﾌｪーﾄﾞﾏﾝ::ﾎﾞ().Count(), 0u);
-  sounds.StopBgm(5);
+  sounds.StopBgm(0.5f);
   Frames(2, 20);
   ASSERT_TRUE(Music());
   EXPECT_GT(Music()->Volume(), 0.5f);
+  Frames(30, 20);
+  EXPECT_FALSE(Music());
 }
 
 TEST_F(Sounds, OneVoiceSpeaksAtATime) {
