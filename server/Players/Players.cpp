@@ -10,6 +10,8 @@ using namespace VORN;
 namespace {
 
 constexpr size_t MaxIntroductionLength = 200;
+// Far more than any push service hands out. The token lies in a record that every look at the player reads.
+constexpr size_t MaxPushTokenLength = 4096;
 
 // A time of day travels as a point in time of which only hour and minute count.
 DateTime TimeOfDay(int32_t hour, int32_t minute) {
@@ -58,6 +60,7 @@ void RegisterPlayers(Services& services, const Players& players) {
         return players.Change(caller.userId, [&](Player& player) { player.Info->ActiveTime = times; });
       });
   services.On(IUserService::SetRegistrationTokenAsync, [&](const Caller& caller, const Text& token) {
+    if (token.size() > MaxPushTokenLength) throw Refusal(InvalidArgument, "端末の情報が正しくありません。");
     return players.Change(caller.userId, [&](Player& player) { player.PushToken = token; });
   });
 
