@@ -1,7 +1,7 @@
 // strip: looks at movements as a row of moments in one picture.
 //
-//   strip effect hit.blade hit.png              eight moments of an effect, on a piece, a button or a whole
-//   screen strip effect hit.blade hit.png .05 .1 .2    these moments
+//   strip effect hit.blade hit.png              eight moments of an effect, on what it is made for
+//   strip effect hit.blade hit.png .05 .1 .2    these moments
 
 #include <algorithm>
 #include <cstdlib>
