@@ -30,7 +30,7 @@ const std::vector<Floor> house = {
      {"base", "core", "engine"},
      {"Loader", "Sound", "Ui", "Frame", "Net", "Api", "Common", "Scenes", "App"}},
     {"server", {"base", "core"}, {}},
-    {"tools", {"base", "core", "engine"}, {"art", "sound", "pack", "battle", "look", "strip"}},
+    {"tools", {"base", "core", "engine", "client"}, {"art", "sound", "pack", "battle", "look", "strip"}},
 };
 
 // The n-th folder of "core/Beit/Reader.h"; files have no folder name.

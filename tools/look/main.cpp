@@ -11,14 +11,12 @@
 
 #include "base/Clock.h"
 #include "base/Home.h"
-#include "engine/Controls/Register.h"
+#include "client/App/Register.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/Drive.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
 #include "engine/Input/Input.h"
-#include "engine/Motion/Register.h"
-#include "engine/Ui/Register.h"
 #include "engine/View/Stage.h"
 #include "tools/look/Content.h"
 
@@ -76,9 +74,7 @@ int main(int count, char** arguments) {
     };
     Window window({.width = number(3, 1080), .height = number(4, 1920), .headless = how != "--window"});
     Bundle::SetBuiltIn(look::OpenContent());
-    RegisterUi();
-    RegisterMotion();
-    RegisterControls();
+    Vorn::RegisterRooms();
     Input::Open(window);
     Stage::Open(window);
     auto screen = Bundle::BuiltIn().FindTemplate(arguments[1]);
