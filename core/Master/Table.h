@@ -109,24 +109,9 @@ public:
   void Initialize(bool) override {
     if (!Current()) InitializeFromBeit(detail::LoadTable(Name));
   }
-  void InitializeFromBeit(base::List<uint8_t> beitable) override {
-    if (beitable.IsNull()) return;
-    detail::CheckRows(beitable, detail::ColumnForms<Row>);
-    auto rows = BeitLeader::LazyList<Row>::Open(std::move(beitable), true);
-    if (!rows) return;
-    IdIndex places(rows->Column(&Row::id));
-    kept_.push_back(std::make_unique<const Filled>(std::move(*rows), std::move(places)));
-    current_.store(kept_.back().get(), std::memory_order_release);
-  }
+  void InitializeFromBeit(base::List<uint8_t> beitable) override;
 
-  const Row* FindById(int64_t id) const override {
-    auto* filled = Current();
-    if (!filled) return nullptr;
-    auto place = filled->places.Find(id);
-    if (place != IdIndex::None) return &filled->rows[place];
-    detail::LogMissing(Name, id);
-    return nullptr;
-  }
+  const Row* FindById(int64_t id) const override;
   bool Exists(int64_t id) const override {
     auto* filled = Current();
     return filled && filled->places.Find(id) != IdIndex::None;
@@ -159,5 +144,24 @@ private:
   // Rows are held by whoever found them: what was replaced is kept.
   std::vector<std::unique_ptr<const Filled>> kept_;
 };
+
+template <class Container> void MasterTable<Container>::InitializeFromBeit(base::List<uint8_t> beitable) {
+  if (beitable.IsNull()) return;
+  detail::CheckRows(beitable, detail::ColumnForms<Row>);
+  auto rows = BeitLeader::LazyList<Row>::Open(std::move(beitable), true);
+  if (!rows) return;
+  IdIndex places(rows->Column(&Row::id));
+  kept_.push_back(std::make_unique<const Filled>(std::move(*rows), std::move(places)));
+  current_.store(kept_.back().get(), std::memory_order_release);
+}
+
+template <class Container> auto MasterTable<Container>::FindById(int64_t id) const -> const Row* {
+  auto* filled = Current();
+  if (!filled) return nullptr;
+  auto place = filled->places.Find(id);
+  if (place != IdIndex::None) return &filled->rows[place];
+  detail::LogMissing(Name, id);
+  return nullptr;
+}
 
 }
