@@ -154,7 +154,7 @@ Result NarReaderRead(NarReader* reader, BlockIO* archive, int32_t index, uint8_t
   if (!reader || !archive) return Result::FAILED;
   auto* record = reader->Find(index);
   if (!record) return Result::RECORD_NOTFOUND;
-  if (record->Size != size || (size > 0 && !buffer)) return Result::RECORD_FAILED;
+  if (record->Size != size) return Result::RECORD_FAILED;
   return Try(Result::ALLOC_FAILED, [&] {
     PlacedStream stream(*archive);
     return reader->Read(stream, *record, buffer);

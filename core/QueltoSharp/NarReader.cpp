@@ -10,6 +10,9 @@
 namespace QueltoSharp {
 namespace {
 
+// Smaller records aren't worth reading twice.
+constexpr int64_t CheckedFrom = 16 * 1024 * 1024;
+
 void Require(NAR_READER_RESULT result) {
   if (native::Failed(result)) throw base::IOException(FlagsText(result));
 }
@@ -39,6 +42,10 @@ base::List<uint8_t> NarReader::Read(const HyperQueltoBlockIO& blockIO, int32_t i
   auto& record = records_.at(std::size_t(index));
   if (record.Size < 0 || record.Size > std::numeric_limits<int32_t>::max())
     Require(NAR_READER_RESULT::RECORD_FAILED);
+  // A large record is checked before it gets its memory: the directory may claim more than there is.
+  if (record.Size > CheckedFrom)
+    Require(
+        NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, nullptr, int32_t(record.Size)));
   auto buffer = base::List<uint8_t>::Empty();
   buffer.resize(std::size_t(record.Size));
   Require(NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, buffer.data(),

@@ -1,5 +1,10 @@
+#include "native/Nar.h"
 #include "core/QueltoSharp/NarReader.h"
 #include "core/QueltoSharp/NarWriter.h"
+
+#include <cstring>
+
+#include <sys/resource.h>
 
 #include <gtest/gtest.h>
 
@@ -111,6 +116,27 @@ TEST(Nar, PackedRecordsAreUnpacked) {
     EXPECT_LT(record.DeflatedSize, 20'000);
     EXPECT_EQ(reader.Read(Blocks(output->Bytes()), record.Index), Content(100'000));
   }
+}
+
+TEST(Nar, AClaimedSizeGetsNoMemory) {
+  auto archive = Archive({5});
+  native::NAR_RECORD record;
+  std::memcpy(&record, &archive[sizeof(native::NarHeader)], sizeof record);
+  record.Size = 2'000'000'000;
+  auto header = native::MakeNarHeader({&record, 1});
+  std::memcpy(&archive[0], &header, sizeof header);
+  std::memcpy(&archive[sizeof header], &record, sizeof record);
+
+  auto peak = [] {
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+  };
+  auto before = peak();
+  NarReader reader;
+  ASSERT_EQ(reader.Open(Blocks(archive)), ReaderResult::OK);
+  EXPECT_THROW(reader.Read(Blocks(archive), 0), base::IOException);
+  EXPECT_LT(peak() - before, 200) << "megabytes";
 }
 
 TEST(Nar, TheWriterKeepsItsOrder) {
