@@ -52,7 +52,8 @@ struct HomeScreen : testing::Test {
 
   static void SetUpTestSuite() {
     Window();
-    auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+    // A folder of its own: plays that run beside this program pack theirs for another day.
+    auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "home-content";
     pack::Problems problems;
     pack::Packer packer("content", base::Clock::UtcNow(), problems);
     for (auto& problem : problems) ADD_FAILURE() << problem.Text();
