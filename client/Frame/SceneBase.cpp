@@ -13,7 +13,7 @@
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
-#include "core/Battle/UnitModels.h"
+#include "core/Battle/ModelIds.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
@@ -145,7 +145,7 @@ void SceneBase::ListupPrefetchModelAsset(const Battle::Unit& unit) {
   constexpr std::pair<Group, const char*> folders[] = {
       {Group::Model, "character"}, {Group::Weapon, "weapon"}, {Group::Accessories, "accessories"}};
   for (auto& [group, folder] : folders) {
-    for (int64_t id : Battle::UnitModels::GetCategoryModelIds(&unit, group)) {
+    for (int64_t id : Battle::GetCategoryModelIds(&unit, group)) {
       AddPrefetchRequest(fmt::format("model/{}/{}", folder, id));
     }
   }

@@ -20,7 +20,7 @@ base::List<int64_t> GetCategoryModelIds(const Unit* unit, SkinAssetBundleGroup c
   } else if (checkCategory == SkinAssetBundleGroup::Accessories) {
     using enum Vorn::SkinCategory;
     for (int64_t id : unit->SkinIDs) {
-      auto* skin = Vorn::MasterDataCollection::FindSkin(id);
+      auto* skin = Vorn::MasterDataCollection::GetSkinInfo(id);
       if (skin && int32_t(Vorn::SkinUtility::GetSkinCategory(*skin) & (Eye | Mouth | Head | Tail)))
         ids.push_back(skin->modelId);
     }

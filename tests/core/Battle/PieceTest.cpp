@@ -238,6 +238,10 @@ TEST_F(BattleTest, UnitsAreMadeOfCards) {
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Model), ElementsAre(15));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Accessories), ElementsAre(16));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Weapon), ElementsAre(12));
+  unit->SkinIDs.push_back(99);
+  Vorn::MasterDataCollection::LoadError = false;
+  EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Accessories), ElementsAre(16));
+  EXPECT_FALSE(Vorn::MasterDataCollection::LoadError) << "a skin without a row sends nobody to the title";
 
   card.modelName = "88";
   world.Fill();
