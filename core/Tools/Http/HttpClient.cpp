@@ -6,6 +6,7 @@
 #include <charconv>
 #include <chrono>
 #include <mutex>
+#include <utility>
 
 #include "base/Enum.h"
 #include "base/Utf.h"
@@ -16,8 +17,11 @@ namespace {
 // Machine time: the network goes no faster when a test turns the clock.
 using Steady = std::chrono::steady_clock;
 
-// What the library reads from the network at once. More of it falls out of the cache before it is copied on.
-constexpr long ReadSize = 32 * 1024;
+// What the library reads from the network at once.
+constexpr long ReadSize = 64 * 1024;
+// Left to itself it reads a hundred times in a row. It is held up at this much, which is still in the
+// processor's cache when the caller takes it.
+constexpr std::size_t MostAhead = 256 * 1024;
 
 struct Close {
   struct Multi {
@@ -174,9 +178,20 @@ struct HttpResponse::Exchange {
   }
   void TakeHeader(std::string_view line);
   static std::size_t TakeBody(const char* bytes, std::size_t size, std::size_t count, void* exchange) {
-    auto& body = static_cast<Exchange*>(exchange)->arrived.bytes;
+    auto& self = *static_cast<Exchange*>(exchange);
+    auto& body = self.arrived.bytes;
+    if (!body.empty() && body.size() + size * count > MostAhead) {
+      self.isHeldUp = true;
+      return CURL_WRITEFUNC_PAUSE;
+    }
     body.insert(body.end(), bytes, bytes + size * count);
     return size * count;
+  }
+  // The library hands over at once what it was holding.
+  void Resume() {
+    if (!std::exchange(isHeldUp, false)) return;
+    if (auto code = curl_easy_pause(connection.easy.get(), CURLPAUSE_CONT); code != CURLE_OK)
+      throw HttpFailure(curl_easy_strerror(code));
   }
 
   std::shared_ptr<HttpClient::Connections> connections;
@@ -193,6 +208,7 @@ struct HttpResponse::Exchange {
   bool isDone = false;
   CURLcode result = CURLE_OK;
   bool hasHeaders = false;
+  bool isHeldUp = false;
   int32_t status = 0;
   std::vector<HttpHeader> headers;
   struct {
@@ -317,7 +333,9 @@ std::span<const uint8_t> HttpResponse::Read(std::size_t most) {
   auto& [body, given] = exchange_->arrived;
   exchange_->cancellation.ThrowIfCancelled();
   if (given == body.size()) {
-    body.clear(), given = 0;
+    body.clear();
+    given = 0;
+    exchange_->Resume();
     exchange_->Work([&] { return !body.empty(); });
   }
   auto bytes = std::span(body).subspan(given);

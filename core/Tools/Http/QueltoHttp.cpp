@@ -1,7 +1,6 @@
 #include "core/Tools/Http/QueltoHttp.h"
 
 #include <algorithm>
-#include <cstring>
 #include <limits>
 
 #include "base/Format.h"
@@ -16,6 +15,11 @@ namespace ツール {
 namespace {
 
 using Code = QueltoHttpError;
+
+// Bodies in memory are counted in 32 bits.
+constexpr int64_t LongestContent = std::numeric_limits<int32_t>::max();
+// Room is made for this much on a server's word; a longer body gets more as it comes.
+constexpr int64_t MostOnTrust = 128 << 20;
 
 bool IsSuccess(int32_t status) { return status >= 200 && status <= 299; }
 
@@ -74,15 +78,16 @@ base::Task<> QueltoHttp::Start(HttpMethod method, std::optional<base::Cancellati
     std::lock_guard lock(mutex_);
     if (isRunning_) throw std::runtime_error("HTTP通信中");
     if (name.empty()) throw std::runtime_error(base::Format("{0} => なにそれこわい", method));
-    isRunning_ = true, hasEnded_ = false;
-    innerState_ = RequestState::None, lastError_ = Code::None, recievedSize_ = 0;
+    isRunning_ = true;
+    hasEnded_ = false;
+    lastError_ = Code::None;
+    ResetLocked();
     resetEvent_ = run.ended;
     tokenSource_.reset();
     if (!token) tokenSource_ = run.token;
+    Method = method;
   }
   if (token) run.token = *token;
-  Method = method;
-  ContentLength = 0;
   auto task = run.promise.GetTask();
   base::Pool::Post([run = std::move(run)] {
     run.self->Work(run);
@@ -106,17 +111,15 @@ void QueltoHttp::Work(const Run& run) {
 
 // Whoever learns that the run has ended may start the next one at once, so everything is put away first.
 void QueltoHttp::Finish(const Run& run) {
-  bool cleansUp;
-  {
-    std::lock_guard lock(mutex_);
-    tokenSource_.reset();
-    cleansUp = std::exchange(cleansUp_, false) || AutoCleanup;
-  }
-  if (cleansUp) CleanupNow();
   QueltoHttpRequestPool::ﾃﾞｽ蔵().Remove(*this);
   {
-    std::lock_guard lock(mutex_);
-    isRunning_ = false, hasEnded_ = true;
+    std::unique_lock lock(mutex_);
+    tokenSource_.reset();
+    cleansUp_ = cleansUp_ || AutoCleanup;
+    // One that is asked for meanwhile belongs to this run too, not to the next.
+    while (std::exchange(cleansUp_, false)) CleanupNow(lock);
+    isRunning_ = false;
+    hasEnded_ = true;
   }
   run.ended->Set();
   try {
@@ -178,7 +181,7 @@ void QueltoHttp::Exchange(const Run& run) {
     return;
   }
 
-  // The text of an error belongs to the caller's eyes, not into his stream.
+  // The text of an error is there to be read; it doesn't belong in the caller's stream.
   try {
     CloseOutput();
     Recieve(*response);
@@ -193,14 +196,15 @@ void QueltoHttp::Exchange(const Run& run) {
 std::unique_ptr<HttpResponse> QueltoHttp::SendAsyncInternal(const Run& run) {
   for (int32_t k = 0; k < AutoRetryCount; ++k) {
     run.token.ThrowIfCancelled();
-    auto fail = [&](Code error, const char* message) {
-      Debuggen::LogError(base::Format("SendAsyncInternal {0}", message));
+    auto fail = [&](Code error, const char* reason) {
+      Debuggen::LogError(base::Format("SendAsyncInternal {0}", reason));
       SetLastError(error);
-      return QueltoHttpException(*this, message);
+      return QueltoHttpException(*this, reason);
     };
+    auto message = AssembleRequest(run);
     std::unique_ptr<HttpResponse> response;
     try {
-      response = Client().Send(AssembleRequest(run), run.token);
+      response = Client().Send(std::move(message), run.token);
     } catch (const base::Cancelled& cancelled) {
       throw fail(Code::Timeout, cancelled.what());
     } catch (const HttpTimeout& timeout) {
@@ -244,45 +248,72 @@ HttpMessage QueltoHttp::AssembleRequest(const Run& run) const {
 }
 
 void QueltoHttp::Recieve(HttpResponse& response) {
-  constexpr int64_t Most = std::numeric_limits<int32_t>::max();
-  bool isSized = ContentLength >= 0, keeps = !OutputStream, isCancelled = false;
-  int64_t length = Method == HttpMethod::Head ? 0 : ContentLength;
-  if (keeps && length > Most) throw std::length_error("The body is too long for the memory");
-  base::List<uint8_t> gathered;
-  auto& content = isSized ? Content : gathered;
-  content = base::List<uint8_t>::Empty(std::size_t(keeps && isSized ? length : 0));
-  if (isSized) contentSize_ = 0;
+  if (OutputStream) {
+    Content = base::List<uint8_t>::Empty();
+    contentSize_ = 0;
+    RecievePieces(response, [&](auto piece) { OutputStream->Write(piece); });
+  } else if (ContentLength >= 0) {
+    RecieveSized(response);
+  } else {
+    RecieveStreaming(response);
+  }
+}
 
-  int64_t total = 0;
-  EventObzekt event{*this};
-  while (!isCancelled) {
-    auto chunk = response.Read(std::size_t(std::max(RecieveBufferSize, 1)));
-    if (chunk.empty()) break;
-    auto count = int64_t(chunk.size());
-    if (!keeps) {
-      OutputStream->Write(chunk);
-    } else if (!isSized || total + count <= length) {
-      content.insert(content.end(), chunk.begin(), chunk.end());
+// The array is as long as was announced, also when a handler has had enough before the end.
+void QueltoHttp::RecieveSized(HttpResponse& response) {
+  int64_t announced = AnnouncedLength();
+  if (announced > LongestContent) throw std::length_error("The body is too long for the memory");
+  Content = base::List<uint8_t>::Empty(std::size_t(std::min(announced, MostOnTrust)));
+  contentSize_ = 0;
+  RecievePieces(response, [&](auto piece) {
+    auto count = int64_t(piece.size());
+    if (contentSize_ + count <= announced) {
+      Content.insert(Content.end(), piece.begin(), piece.end());
     } else {
-      EnsureCapacity(content, total, count);
-      std::memcpy(content.data() + total, chunk.data(), chunk.size());
+      EnsureCapacity(Content, contentSize_, count);
+      std::ranges::copy(piece, Content.begin() + contentSize_);
     }
-    total += count;
-    if (keeps && isSized) contentSize_ = total;
+    contentSize_ += count;
+  });
+  if (contentSize_ < announced) Content.resize(std::size_t(announced));
+}
+
+// Content changes only once all is there.
+void QueltoHttp::RecieveStreaming(HttpResponse& response) {
+  auto gathered = base::List<uint8_t>::Empty();
+  bool isWhole = RecievePieces(response, [&](auto piece) {
+    if (int64_t(gathered.size() + piece.size()) > LongestContent)
+      throw std::length_error("The body is too long for the memory");
+    gathered.insert(gathered.end(), piece.begin(), piece.end());
+  });
+  if (!isWhole) return;
+  contentSize_ = int64_t(gathered.size());
+  Content = std::move(gathered);
+}
+
+bool QueltoHttp::RecievePieces(HttpResponse& response, const Keep& keep) {
+  EventObzekt event{*this};
+  int64_t total = 0;
+  while (true) {
+    auto piece = response.Read(std::size_t(std::max(RecieveBufferSize, 1)));
+    if (piece.empty()) break;
+    keep(piece);
+    total += int64_t(piece.size());
     {
       std::lock_guard lock(mutex_);
       recievedSize_ = total;
     }
-    Progress(event, count, total, ContentLength);
-    isCancelled = event.Cancel;
+    Progress(event, int64_t(piece.size()), total, ContentLength);
+    if (event.Cancel) return false;
   }
-  if (!keeps || (isCancelled && !isSized)) return;
-  if (!isSized) {
-    Content = std::move(gathered), contentSize_ = total;
-  } else if (total <= length) {
-    Content.resize(std::size_t(length));
-  }
+  // The library notices a connection that breaks, but not a body in chunks that is shorter than its word.
+  if (total < AnnouncedLength())
+    throw HttpFailure(base::Format("The body ended after {0} of {1} bytes", total, ContentLength));
+  return true;
 }
+
+// The answer to HEAD tells the length of a body that it doesn't bring.
+int64_t QueltoHttp::AnnouncedLength() const { return Method == HttpMethod::Head ? 0 : ContentLength; }
 
 void QueltoHttp::CloseOutput() {
   if (auto output = std::exchange(OutputStream, nullptr)) output->Dispose();
@@ -348,27 +379,36 @@ base::Text QueltoHttp::ContentAsString() const {
 }
 
 void QueltoHttp::Reset() {
+  std::lock_guard lock(mutex_);
+  ResetLocked();
+}
+void QueltoHttp::ResetLocked() {
   ContentLength = 0;
-  std::lock_guard lock(mutex_);
-  recievedSize_ = 0, innerState_ = RequestState::None;
+  recievedSize_ = 0;
+  innerState_ = RequestState::None;
 }
+
 void QueltoHttp::Cleanup() {
-  {
-    std::lock_guard lock(mutex_);
-    if (isRunning_) {
-      cleansUp_ = true;
-      return;
-    }
+  std::unique_lock lock(mutex_);
+  if (isRunning_) {
+    cleansUp_ = true;
+  } else {
+    CleanupNow(lock);
   }
-  CleanupNow();
 }
-void QueltoHttp::CleanupNow() {
-  Reset();
-  if (auto body = std::exchange(RequestBody, nullptr)) body->Dispose();
-  Content = nullptr, contentSize_ = 0;
-  std::lock_guard lock(mutex_);
-  resetEvent_ = nullptr;
+// All is taken away in one hold of the lock, so that no start comes between. Only the body is closed outside
+// it: its streams are the caller's code.
+void QueltoHttp::CleanupNow(std::unique_lock<std::mutex>& lock) {
+  ResetLocked();
+  Content = nullptr;
+  contentSize_ = 0;
+  auto body = std::exchange(RequestBody, nullptr);
+  if (!body) return;
+  lock.unlock();
+  body->Dispose();
+  lock.lock();
 }
+
 void QueltoHttp::Dispose() {
   Cleanup();
   {

@@ -72,6 +72,7 @@ public:
   // Makes the shared client, with the time-out that WebRequestDictator has then. Once; the first request does
   // it otherwise.
   static void Rubynize() { Client(); }
+  static HttpClient& Client();
 
   // Throws std::invalid_argument for what is no absolute address.
   explicit QueltoHttp(const std::string& url = "", HttpMethod method = HttpMethod::Get);
@@ -169,8 +170,8 @@ public:
 
 private:
   struct Run;
+  using Keep = std::function<void(std::span<const uint8_t> piece)>;
 
-  static HttpClient& Client();
   base::Task<> Start(HttpMethod method, std::optional<base::Cancellation> token);
   // On the worker, from the outside in.
   void Work(const Run& run);
@@ -181,16 +182,23 @@ private:
   HttpMessage AssembleRequest(const Run& run) const;
   bool CheckResponse(const HttpResponse& response);
   void Recieve(HttpResponse& response);
+  void RecieveSized(HttpResponse& response);
+  void RecieveStreaming(HttpResponse& response);
+  // Tells of each piece once it is kept. False when a handler has had enough before the end.
+  bool RecievePieces(HttpResponse& response, const Keep& keep);
+  int64_t AnnouncedLength() const;
   void CloseOutput();
 
   void SetState(RequestState state);
-  void CleanupNow();
+  void ResetLocked();
+  void CleanupNow(std::unique_lock<std::mutex>& lock);
 
   mutable std::mutex mutex_;
   RequestState innerState_ = RequestState::None;
   QueltoHttpError lastError_ = QueltoHttpError::None;
   int64_t recievedSize_ = 0;
   std::optional<base::Cancellation> tokenSource_;
+  // Of the last start. A clean-up leaves it, or Wait would return while that run still ends.
   std::shared_ptr<base::ManualResetEvent> resetEvent_;
   bool isRunning_ = false;
   bool hasEnded_ = false;

@@ -4,7 +4,6 @@
 
 #include <gmock/gmock.h>
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "core/Tools/Http/QueltoHttpBuffer.h"
 #include "core/Tools/Http/QueltoHttpRequestPool.h"
@@ -21,16 +20,6 @@ using State = QueltoHttp::RequestState;
 using Bytes = base::List<uint8_t>;
 
 namespace {
-
-// The shared client takes its time-out when it is made, so that comes first.
-struct Environment : testing::Environment {
-  void SetUp() override {
-    WebRequestDictator::DefaultTimeout = 1;
-    QueltoHttp::Rubynize();
-    WebRequestDictator::DefaultTimeout = 60;
-  }
-};
-const auto* environment = testing::AddGlobalTestEnvironment(new Environment);
 
 // A request that writes down which handlers were called, and how.
 struct Http {
@@ -100,6 +89,31 @@ TEST(QueltoHttp, BodiesWithoutALength) {
   }
 }
 
+void ExpectWholeAndInOrder(const std::string& body) {
+  std::string chunks;
+  for (std::size_t at = 0; at < body.size(); at += 1000) {
+    auto chunk = body.substr(at, 1000);
+    chunks += fmt::format("{:x}\r\n{}\r\n", chunk.size(), chunk);
+  }
+  for (auto& answer : {TestServer::Ok(body), "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + body,
+                       "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n" + chunks + "0\r\n\r\n"}) {
+    TestServer server(Always(answer, false));
+    Http http(server.Url());
+    // The server gets ahead, so that the library has to be held up.
+    http.request->OnPrepareRecieve([](auto&) { std::this_thread::sleep_for(std::chrono::milliseconds(20)); });
+    EXPECT_THAT(http.Run().steps, testing::EndsWith("complete, end")) << http.lastMessage;
+    EXPECT_TRUE(http.request->ContentAsString() == body) << body.size();
+  }
+}
+
+TEST(QueltoHttp, LongBodiesComeWholeAndInOrder) {
+  std::string body;
+  for (std::size_t size = 240'000; size < 3'000'000; size += size / 4) {
+    while (body.size() < size) body += std::to_string(body.size());
+    ExpectWholeAndInOrder(body);
+  }
+}
+
 TEST(QueltoHttp, RejectedAnswersAreTriedAgain) {
   std::atomic<int> count = 0;
   TestServer server([&](int socket, auto&) {
@@ -119,6 +133,11 @@ TEST(QueltoHttp, RejectedAnswersAreTriedAgain) {
   EXPECT_EQ(http.Run().steps, "send, error MaxRetriesExceeded, end");
   EXPECT_EQ(count, 7) << "nothing was sent";
   EXPECT_EQ(http.request->State(), State::Failed);
+
+  http.request->OnValidateResponse([](auto&, auto&) { return true; });
+  http.request->AutoRetryCount = 1;
+  EXPECT_THAT(http.Run().steps, HasSubstr("complete")) << "the last check decides";
+  EXPECT_EQ(http.request->LastError(), QueltoHttpError::None);
 }
 
 TEST(QueltoHttp, AnAcceptedErrorShowsItsText) {
@@ -190,6 +209,11 @@ TEST(QueltoHttp, FailuresAreToldApart) {
            {"no HTTP", "hello\r\n\r\n", "error SendFailed, end"},
            {"cut headers", "HTTP/1.1 200 OK\r\nContent-Le", "error SendFailed, end"},
            {"cut body", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhell", "error RecieveFailed, end"},
+           {"chunks short of the length",
+            "HTTP/1.1 200 OK\r\nContent-Length: 5\r\nTransfer-Encoding: chunked\r\n\r\n2\r\nhe\r\n0\r\n\r\n",
+            "error RecieveFailed, end"},
+           {"too long for the memory", "HTTP/1.1 200 OK\r\nContent-Length: 2147483648\r\n\r\nhe",
+            "recieve, error RecieveFailed, end"},
            {"cut chunk", "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\n5\r\nhel",
             "error RecieveFailed, end"},
            {"other scheme", "HTTP/1.1 302 X\r\nLocation: file:///etc/passwd\r\n\r\n",
@@ -203,64 +227,132 @@ TEST(QueltoHttp, FailuresAreToldApart) {
   EXPECT_EQ(QueltoHttpRequestPool::ﾃﾞｽ蔵().Count(), 0);
 }
 
+TEST(QueltoHttp, AnAnnouncedLengthAloneGetsLittleMemory) {
+  TestServer server(Always("HTTP/1.1 200 OK\r\nContent-Length: 2000000000\r\n\r\nhe", false));
+  Http http(server.Url());
+  EXPECT_THAT(http.Run().steps, HasSubstr("error RecieveFailed"));
+  EXPECT_LT(http.request->Content.capacity(), 200'000'000u);
+}
+
+TEST(QueltoHttp, HeadBringsNoBodyWhateverItAnnounces) {
+  TestServer server(Always("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\n"));
+  Http http(server.Url(), HttpMethod::Head);
+  EXPECT_EQ(http.Run().steps, "send, header 200, recieve, complete, end");
+  EXPECT_EQ(http.request->ContentLength, 5);
+  EXPECT_TRUE(http.request->Content.empty());
+}
+
+TEST(QueltoHttp, RedirectsAreFollowed) {
+  TestServer server([](int socket, const std::string& request) {
+    return TestServer::Send(socket,
+                            request.starts_with("GET /there ")
+                                ? TestServer::Ok("hello")
+                                : "HTTP/1.1 302 X\r\nLocation: /there\r\nContent-Length: 4\r\n\r\naway");
+  });
+  Http http(server.Url());
+  EXPECT_EQ(http.Run().steps, "send, header 200, recieve, progress 5/5/5, complete, end");
+  EXPECT_EQ(http.request->ContentAsString(), "hello");
+}
+
+// The servers of the next two tests keep their connections open and say no more.
+constexpr const char* HalfABody = "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhell";
+
 TEST(QueltoHttp, AServerThatStallsIsGivenUp) {
-  for (std::string answer : {"", "HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhell"}) {
-    std::atomic<bool> isOver = false;
-    TestServer server([&](int socket, auto&) {
-      TestServer::Send(socket, answer);
-      while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-      return false;
-    });
-    Http http(server.Url());
-    EXPECT_THAT(http.Run().steps, HasSubstr(answer.empty() ? "error Timeout" : "error RecieveFailed"))
-        << http.lastMessage;
-    isOver = true;
-  }
+  QueltoHttp::Client() = WebRequestDictator::CreateHttpClient(base::TimeSpan::FromMilliseconds(200));
+  TestServer silent(Always("")), halting(Always(HalfABody));
+  EXPECT_EQ(Http(silent.Url()).Run().steps, "send, error Timeout, end");
+  Http http(halting.Url());
+  // On a busy machine the time may be up before the headers are in.
+  while (http.Run().request->LastError() == QueltoHttpError::Timeout) continue;
+  EXPECT_THAT(http.steps, testing::EndsWith("error RecieveFailed, end"));
+  QueltoHttp::Client() = WebRequestDictator::CreateHttpClient();
 }
 
 TEST(QueltoHttp, AbortReachesEveryPhase) {
-  std::atomic<bool> isOver = false;
-  std::atomic<int> arrived = 0;
-  auto stall = [&](std::string answer) {
-    return [&, answer](int socket, auto&) {
-      TestServer::Send(socket, answer);
-      ++arrived;
-      while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      return false;
-    };
-  };
   struct Case {
-    TestServer::Answer answer;
-    State state;
+    std::string answer;
+    State waiting, state;
     std::string error;
   };
-  for (auto& [answer, state, error] : std::vector<Case>{
-           {stall(""), State::Failed, "error Timeout"},
-           {stall("HTTP/1.1 200 OK\r\nContent-Length: 5\r\n\r\nhell"), State::Failed, "error RecieveFailed"},
-           {[&](int socket, auto&) {
-              ++arrived;
-              return TestServer::Send(socket, "HTTP/1.1 503 X\r\nContent-Length: 0\r\n\r\n");
-            },
-            State::Aborted, "error Aborted"}}) {
-    TestServer server(answer);
-    isOver = false, arrived = 0;
+  for (auto& [answer, waiting, state, error] : std::vector<Case>{
+           {"", State::Sending, State::Failed, "error Timeout"},
+           {HalfABody, State::Progress, State::Failed, "error RecieveFailed"},
+           {"HTTP/1.1 503 X\r\nContent-Length: 0\r\n\r\n", State::Retry, State::Aborted, "error Aborted"}}) {
+    base::ManualResetEvent arrived;
+    TestServer server([&](int socket, auto&) {
+      arrived.Set();
+      return TestServer::Send(socket, answer);
+    });
     Http http(server.Url());
-    http.request->RetryInterval = 60'000;
-    auto wait = http.request->Request_Routine();
-    while (arrived == 0) std::this_thread::yield();
+    http.request->RetryInterval = 600'000;
+    auto task = http.request->RequestAsync();
+    QueltoHttpWait wait(http.request);
+    arrived.Wait();
+    while (http.request->State() != waiting) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_TRUE(wait.KeepWaiting());
-    EXPECT_THROW(http.request->Get(), std::runtime_error) << "one run at a time";
-    if (state == State::Aborted) {
-      while (http.request->State() != State::Retry) std::this_thread::yield();
-    }
+    EXPECT_THAT([&] { http.request->Get(); }, testing::ThrowsMessage<std::runtime_error>("HTTP通信中"));
     QueltoHttpRequestPool::ﾃﾞｽ蔵().AbortAll();
-    http.request->Wait();
+    task.Result();
     EXPECT_FALSE(wait.KeepWaiting());
-    isOver = true;
     EXPECT_EQ(http.request->State(), state);
-    while (!http.steps.ends_with("end")) std::this_thread::yield();
     EXPECT_THAT(http.steps, HasSubstr(error));
+    EXPECT_EQ(http.lastMessage, base::Cancelled().what()) << "and not the time-out";
   }
+}
+
+TEST(QueltoHttp, ACallersOwnCancellationIsOutOfAbortsReach) {
+  TestServer server(Always(TestServer::Ok("hello")));
+  Http http(server.Url());
+  http.request->OnPrepareSend([](auto& event) {
+    event.Sender.Abort();
+    QueltoHttpRequestPool::ﾃﾞｽ蔵().AbortAll();
+  });
+  base::Cancellation token;
+  http.request->RequestAsync(token).Result();
+  EXPECT_EQ(http.request->State(), State::Complete);
+  token.Cancel();
+  http.request->RequestAsync(token).Result();
+  EXPECT_EQ(http.request->State(), State::Aborted);
+  EXPECT_EQ(http.Run().steps, "send, error Aborted, end") << "a run without one is reached";
+}
+
+TEST(QueltoHttp, AHandlerThatFailsEndsOnlyItsRun) {
+  TestServer server(Always(TestServer::Ok("hello")));
+  auto fail = [](auto&&...) { throw std::runtime_error("no"); };
+  Http early(server.Url()), late(server.Url()), last(server.Url());
+  early.request->OnPrepareSend(fail);
+  EXPECT_EQ(early.Run().steps, "send, end");
+  EXPECT_TRUE(early.request->IsError());
+  late.request->OnComplete(fail);
+  EXPECT_THAT(late.Run().steps, testing::EndsWith("complete, error Unknown, end"));
+  EXPECT_EQ(late.request->State(), State::Failed);
+  last.request->Onﾃﾞｽ蔵(fail);
+  EXPECT_THROW(last.Run(), std::runtime_error);
+}
+
+TEST(QueltoHttp, TheEndOfARunIsOneStep) {
+  TestServer server(Always(TestServer::Ok("hello")));
+  auto request = std::make_shared<QueltoHttp>(server.Url());
+  // Its body is closed in the midst of the run's end, where another thread may call Cleanup too.
+  struct Body : QueloContent {
+    using QueloContent::QueloContent;
+    void Dispose() override { meanwhile(); }
+    std::function<void()> meanwhile;
+  };
+  auto body = std::make_shared<Body>(Bytes{'b'});
+  body->meanwhile = [&] { request->Cleanup(); };
+  request->RequestBody = body;
+  request->AutoCleanup = true;
+  auto wait = request->Request_Routine();
+  request->Wait();
+  EXPECT_FALSE(wait.KeepWaiting()) << "though the state is None again";
+
+  request->AutoCleanup = false;
+  request->RequestAsync().Result();
+  EXPECT_EQ(request->ContentAsString(), "hello") << "the clean-up belonged to the run before";
+  request->Reset();
+  EXPECT_EQ(request->RecievedSize(), 0);
+  EXPECT_EQ(request->ContentAsString(), "hello");
 }
 
 TEST(QueltoHttp, ARunOutlivesWhateverIsDoneToItsRequest) {
@@ -298,10 +390,9 @@ TEST(QueltoHttp, RefusedStartsChangeNothing) {
   http.request->Wait();
   EXPECT_TRUE(http.request->RequestAsync(HttpMethod(7)).IsFaulted());
   EXPECT_THAT(http.Run().steps, HasSubstr("complete"));
-  {
-    QueltoHttp never(server.Url());
-  }
-  EXPECT_EQ(QueltoHttpRequestPool::ﾃﾞｽ蔵().Count(), 0);
+  QueltoHttp never(server.Url());
+  never.Dispose();
+  EXPECT_EQ(QueltoHttpRequestPool::ﾃﾞｽ蔵().Count(), 0) << "disposed without a run";
 }
 
 TEST(QueltoHttp, HeadersAndBodiesAsTheyAreSent) {
@@ -330,6 +421,9 @@ TEST(QueltoHttp, HeadersAndBodiesAsTheyAreSent) {
 
   headers["Content-Type"] = "text/x\r\nX-Evil: 1";
   EXPECT_EQ(http.Run().steps, "send, error SendFailed, end");
+
+  http.request->RequestBody = std::make_shared<QueloContent>(Bytes{'a'}, 2);
+  EXPECT_EQ(http.Run().steps, "send, error Unknown, end") << "the caller's fault, not the network's";
 
   http.request->RequestBody = std::make_shared<QueltoFormContent>(
       std::vector<std::pair<base::Text, base::Text>>{{"a b", "1&2"}, {"名", ""}});
@@ -400,16 +494,25 @@ TEST(QueltoHttp, PartsAreReadAgainForARetry) {
 }
 
 TEST(QueltoHttp, AThousandRequestsLeaveNothingBehind) {
-  auto files = [] {
-    return std::distance(std::filesystem::directory_iterator("/proc/self/fd"),
-                         std::filesystem::directory_iterator());
+  auto count = [](const char* folder) {
+    return std::distance(std::filesystem::directory_iterator(folder), {});
   };
-  TestServer server(Always(TestServer::Ok("hello")));
-  Http(server.Url()).Run();
-  auto before = files();
-  for (int i = 0; i < 1000; ++i) std::make_shared<QueltoHttp>(server.Url())->RequestAsync().Wait();
-  EXPECT_EQ(files(), before);
-  EXPECT_EQ(server.Connections(), 1);
+  // A new client has no connection open.
+  QueltoHttp::Client() = WebRequestDictator::CreateHttpClient();
+  auto files = count("/proc/self/fd"), threads = count("/proc/self/task");
+  {
+    TestServer good(Always(TestServer::Ok("hello"))), cutting(Always(HalfABody, false));
+    for (int i = 0; i < 1000; ++i) {
+      auto request = std::make_shared<QueltoHttp>(i % 10 == 0 ? cutting.Url() : good.Url());
+      if (i % 10 == 5) request->OnHeaderRecieved([](auto& event, auto) { event.Cancel = true; });
+      request->RequestAsync().Wait();
+    }
+    EXPECT_LT(good.Connections(), 300) << "only what broke off needs a new one";
+  }
+  EXPECT_LE(count("/proc/self/fd"), files + 4) << "the one connection that waits for the next request";
+  QueltoHttp::Client() = WebRequestDictator::CreateHttpClient();
+  EXPECT_EQ(count("/proc/self/fd"), files);
+  EXPECT_LT(count("/proc/self/task"), threads + 20) << "the pool's few, which go when they have idled";
   EXPECT_EQ(QueltoHttpRequestPool::ﾃﾞｽ蔵().Count(), 0);
 }
 
