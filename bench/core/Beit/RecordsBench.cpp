@@ -11,7 +11,7 @@ using base::List, base::Text;
 
 namespace {
 
-constexpr int Rows = 10'000;
+constexpr int Rows = 10'000, LargeTable = 100'000;
 
 struct Item {
   int64_t id = 0;
@@ -46,9 +46,9 @@ struct ArrayItem : Members {
                  effectValue2, isTreat, isGift, rarity)
 };
 
-template <class T, class Table> Table Make() {
+template <class T, class Table> Table Make(int rows = Rows) {
   Table table;
-  for (int i = 0; i < Rows; ++i) {
+  for (int i = 0; i < rows; ++i) {
     T& item = table.emplace_back();
     item.id = 10'000'000 + i;
     item.imageId = "item_" + std::to_string(i);
@@ -94,15 +94,22 @@ template <class T> void ReadMsgPack(benchmark::State& state) {
   }
 }
 
-void OpenLazily(benchmark::State& state) {
-  auto bytes = BeitLeader::BeitConvert::SerializeObzekt(Make<Item, List<Item>>());
+// Until any one row of a large table can be used, against building them all.
+void OpenInPlace(benchmark::State& state) {
+  auto bytes = BeitLeader::BeitConvert::SerializeObzekt(Make<Item, List<Item>>(LargeTable));
+  std::optional<BeitLeader::LazyList<Item>> table;
   for (auto _ : state) {
     state.PauseTiming();
+    table.reset();
     auto copy = bytes;
     state.ResumeTiming();
-    auto table = BeitLeader::LazyList<Item>::Open(std::move(copy), true);
-    benchmark::DoNotOptimize(table->Column(&Item::id));
+    table = BeitLeader::LazyList<Item>::Open(std::move(copy), true);
+    benchmark::DoNotOptimize(&(*table)[LargeTable / 2]);
   }
+}
+void OpenByReadingAll(benchmark::State& state) {
+  auto bytes = BeitLeader::BeitConvert::SerializeObzekt(Make<Item, List<Item>>(LargeTable));
+  for (auto _ : state) benchmark::DoNotOptimize(BeitLeader::BeitConvert::DeserializeList<Item>(bytes));
 }
 
 BENCHMARK(WriteBeit)->Unit(benchmark::kMillisecond);
@@ -111,6 +118,7 @@ BENCHMARK(WriteMsgPack<ArrayItem>)->Unit(benchmark::kMillisecond);
 BENCHMARK(ReadBeit)->Unit(benchmark::kMillisecond);
 BENCHMARK(ReadMsgPack<MapItem>)->Unit(benchmark::kMillisecond);
 BENCHMARK(ReadMsgPack<ArrayItem>)->Unit(benchmark::kMillisecond);
-BENCHMARK(OpenLazily)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenInPlace)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(OpenByReadingAll)->Unit(benchmark::kMillisecond);
 
 }

@@ -124,6 +124,24 @@ TEST(BeitBytes, Objects) {
             "00 00 00 80");
 }
 
+struct Mixed {
+  bool f = false;
+  mutable bool P = false;
+  Text absent;
+  FIELDS(f, absent)
+  PROPERTIES(P)
+  BEITABLE()
+  void BeforeBeit() const { P = true; }
+};
+
+TEST(BeitBytes, PropertiesComeFirstAndAbsentMembersNever) {
+  EXPECT_THAT(Hex(BeitConvert::SerializeObzekt(Mixed())),
+              testing::EndsWith("32 00 00 00 "
+                                "01 00 80 00 0F 00 00 00 01 00 00 00 50 00 04 02 00 00 01 00 00 00 01 "
+                                "01 00 80 00 0F 00 00 00 01 00 00 00 66 00 02 02 00 00 01 00 00 00 00 "
+                                "00 00 00 80 00 00 00 80"));
+}
+
 TEST(BeitBytes, WritersWithinWriters) {
   BeitWriter open, flushed;
   open.Write(true);
@@ -162,6 +180,9 @@ TEST(BeitWriter, EndsOnceAndGrowsByDoubling) {
   ByteArray bytes(4);
   EXPECT_THROW(もっこす::EnsureCapacity(bytes, 0x7FFFFFF0, 16), BeitError) << "sizes are 32 bits wide";
   EXPECT_EQ(bytes.size(), 4u);
+  int32_t length = writer.Length();
+  EXPECT_THROW(writer.Write(std::string_view("never looked at", 0x7FFFFFF0)), BeitError);
+  EXPECT_EQ(writer.Length(), length);
 }
 
 }

@@ -70,6 +70,55 @@ TEST(BeitClass, MembersComeAndGo) {
       << "what isn't stored keeps the constructor's value";
 }
 
+template <class T> struct Box {
+  T content;
+  FIELDS(content)
+  BEITABLE()
+};
+template <class T> struct LenientBox {
+  T content;
+  FIELDS(content)
+  BEITABLE(.AllowMissing = true, .BeitTime = BeitTimeOption::Local)
+};
+
+TEST(BeitClass, OptionsPassInward) {
+  auto bytes = BeitConvert::SerializeObzekt(Box<Saved>());
+  EXPECT_THROW(BeitConvert::DeserializeObzekt<Box<SavedStrictly>>(bytes), BeitError);
+  EXPECT_EQ(BeitConvert::DeserializeObzekt<LenientBox<SavedStrictly>>(bytes)->content.level, 3);
+
+  bytes = BeitConvert::SerializeObzekt(Box<Box<DateTime>>{{DateTime(2024, 5, 1)}});
+  EXPECT_EQ(BeitConvert::DeserializeObzekt<LenientBox<Box<DateTime>>>(bytes)->content.content.Kind(),
+            DateTimeKind::Local);
+
+  // The reader's own reach the objects within collections as well.
+  bytes = BeitConvert::SerializeObzekt(Box<List<Saved>>{{Saved()}});
+  auto allow = [](BeitReader& reader) { reader.AllowMissingField(true); };
+  EXPECT_EQ(BeitConvert::DeserializeObzekt<Box<List<SavedStrictly>>>(bytes, allow)->content[0].level, 3);
+}
+
+// Writes one record as it is told.
+struct Forged : IBeitable {
+  explicit Forged(std::function<void(BeitWriter&)> write) : write(std::move(write)) {}
+  void LeaderToBeit(BeitWriter& writer) const override { write(writer); }
+  void BeitToLeader(BeitReader&) override {}
+  std::function<void(BeitWriter&)> write;
+};
+
+TEST(BeitClass, RecordsThatFitNoMemberAreNamed) {
+  auto expect = [](Forged stored, const char* message) {
+    auto bytes = BeitConvert::SerializeObzekt(stored);
+    EXPECT_THAT([&] { BeitConvert::DeserializeObzekt<Saved>(bytes); },
+                ThrowsMessage<BeitError>(HasSubstr(message)));
+  };
+  expect(Forged([](auto& w) { w.Write(1); }), "RECORD: NAMEDじゃないレコードが来た");
+  expect(Forged([](auto& w) { w.WriteField("level", FieldFlags::Property, 1); }),
+         "Saved#level ﾌﾟﾛﾊﾟﾁーが存在しない");
+  expect(Forged([](auto& w) { w.WriteField("level", FieldFlags::Public, 1); }),
+         "Public: PropertyでもFieldでもないこわい");
+  expect(Forged([](auto& w) { w.WriteNamed("Level", 1); }), "Saved#Level フィールドが存在しない");
+  expect(Forged([](auto& w) { w.WriteNamed("speed", 70'000); }), "INT16 が必要だが INT32 が来た");
+}
+
 struct Several {
   List<int32_t> level{7};
   List<Point> place{{1, 2}};

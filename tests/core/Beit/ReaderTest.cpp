@@ -98,6 +98,13 @@ TEST(BeitReader, CollectionsGoOnWhereTheyWereLeft) {
               ElementsAre(2, 3));
 }
 
+struct Command : IBeitable {
+  explicit Command(int32_t code) : code(code) {}
+  void LeaderToBeit(BeitWriter& writer) const override { writer.Write(code); }
+  void BeitToLeader(BeitReader&) override {}
+  int32_t code;
+};
+
 TEST(BeitReader, ADecoderMayReadAsMuchAsItLikes) {
   std::vector<BeitWriter> commands(3);
   for (int i = 0; i < 3; ++i)
@@ -107,14 +114,16 @@ TEST(BeitReader, ADecoderMayReadAsMuchAsItLikes) {
     command.Read();
     return command.ReadInt32();
   };
-  auto bytes = Stream(commands, List<BeitWriter>(commands));
+  auto bytes = Stream(commands, List<BeitWriter>(commands), std::vector{Command(3), Command(4), Command(5)});
   BeitReader reader(bytes);
   std::vector<int32_t> codes;
   reader.Read();
   for (int32_t code : reader.ReadArray().GetEnumerator<int32_t>(decode)) codes.push_back(code);
   reader.Read();
   for (int32_t code : reader.ReadList().GetEnumerator<int32_t>(decode)) codes.push_back(code);
-  EXPECT_THAT(codes, ElementsAre(0, 1, 2, 0, 1, 2));
+  reader.Read();
+  for (int32_t code : reader.ReadArray().GetEnumerator<int32_t>(decode)) codes.push_back(code);
+  EXPECT_THAT(codes, ElementsAre(0, 1, 2, 0, 1, 2, 3, 4, 5));
 }
 
 TEST(BeitReader, ValuesWhoseTypeOnlyTheDataKnows) {
@@ -135,6 +144,24 @@ TEST(BeitReader, BrokenTextIsMended) {
   BeitReader reader(bytes);
   reader.Read();
   EXPECT_EQ(reader.ReadString(), "a\uFFFD");
+}
+
+TEST(BeitReader, TimesOutsideTheirRangeAreRefused) {
+  auto stored = [](int64_t seconds, int32_t nanoseconds) {
+    auto bytes = Stream(base::TimeSpan());
+    Put(bytes, 17, seconds);
+    Put(bytes, 25, nanoseconds);
+    BeitReader reader(std::move(bytes));
+    reader.Read();
+    return reader;
+  };
+  EXPECT_THAT([&] { stored(1, -1).ReadTimeSpan(); },
+              ThrowsMessage<BeitError>("Duration was not a valid normalized duration"));
+  EXPECT_THROW(stored(315'576'000'001, 0).ReadTimeSpan(), BeitError);
+  EXPECT_THAT([&] { stored(0, 1'000'000'000).ReadDateTime(); },
+              ThrowsMessage<BeitError>("Timestamp contains invalid values: Seconds=0; Nanos=1000000000"));
+  EXPECT_THROW(stored(253'402'300'800, 0).ReadDateTime(), BeitError);
+  EXPECT_EQ(stored(253'402'300'799, 999'999'999).ReadDateTime().Ticks(), base::MaxTicks);
 }
 
 struct Knot {

@@ -25,6 +25,8 @@ TEST(SequentialBeit, ValuesStandBackToBack) {
   EXPECT_EQ(writer.Buffer().size(), 256u);
   EXPECT_EQ(writer.WriteTimeSpan(base::TimeSpan::FromSeconds(1.5)), 12);
   EXPECT_EQ(writer.WriteArray(std::vector<int16_t>{5, 6, 7}), 6);
+  EXPECT_THROW(writer.WriteByteArray({writer.Content().data(), 0x7FFFFFF0}), BeitError) << "past 2 GiB";
+  EXPECT_EQ(writer.Length(), 27);
 
   SequentialBeitReader reader(writer.Content(), 4);
   EXPECT_EQ(reader.ReadInt32(), 0x01020304);
