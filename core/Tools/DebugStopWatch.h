@@ -15,7 +15,10 @@ public:
   using Place = base::Log::Place;
 
   explicit DebugStopWatch(bool start = false, Place place = Place::current())
-      : DebugStopWatch(nullptr, start, place) {}
+      : DebugStopWatch(base::Text(), start, place) {}
+  // Without this one a literal would pass for `start`.
+  explicit DebugStopWatch(const char* tag, bool start = false, Place place = Place::current())
+      : DebugStopWatch(base::Text(tag), start, place) {}
   explicit DebugStopWatch(base::Text tag, bool start = false, Place place = Place::current())
       : caller_(place), tag_(std::move(tag)) {
     if (start) Start();

@@ -12,12 +12,14 @@ std::string Extentions::ToRGB(float red, float green, float blue) {
 }
 
 base::List<uint8_t> Extentions::ReadFileToArray(const std::filesystem::path& file) {
-  if (!std::filesystem::exists(file)) return nullptr;
+  if (!std::filesystem::is_regular_file(file)) return nullptr;
   auto text = base::ReadFile(file);
   return {text.begin(), text.end()};
 }
 
 // Whether a file may be deleted is the folder's affair here, not its own.
-void Extentions::HyperDelete(const std::filesystem::path& file) { std::filesystem::remove(file); }
+void Extentions::HyperDelete(const std::filesystem::path& file) {
+  if (!std::filesystem::is_directory(file)) std::filesystem::remove(file);
+}
 
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Log.h"
 
@@ -39,8 +40,10 @@ void InchikiDispatcher::CreateInstance() {
 }
 
 void InchikiDispatcher::Destroy() {
+  // It goes outside the lock: what its jobs hold may ask for a dispatcher while it dies.
+  std::shared_ptr<InchikiDispatcher> last;
   std::lock_guard lock(TheLive().mutex);
-  TheLive().instance = nullptr;
+  last.swap(TheLive().instance);
 }
 
 void InchikiDispatcher::Invoke(JobDelegaty job, base::Any state) {

@@ -43,10 +43,18 @@ void いに::Load() {
   if (std::filesystem::exists(fileName_)) Parse(全部読み込む());
 }
 
-void いに::Load(base::Stream& stream) {
-  auto bytes = base::ReadToEnd(stream);
-  stream.Dispose();
-  Parse(Lines({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+void いに::Load(base::Stream& stream) { Parse(全部読み込む(stream)); }
+
+std::vector<std::string> いに::全部読み込む(base::Stream& fs) {
+  base::List<uint8_t> bytes;
+  try {
+    bytes = base::ReadToEnd(fs);
+  } catch (...) {
+    fs.Dispose();
+    throw;
+  }
+  fs.Dispose();
+  return Lines({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 std::vector<std::string> いに::全部読み込む() const {
@@ -136,7 +144,11 @@ void いに::RequireReadable() const {
 }
 
 void いに::削除(const std::string& name) {
-  if (sections_.Remove(name)) Save(&name);
+  // The section stays in memory until it is out of the file, so that a failed try can be repeated.
+  いに without = *this;
+  if (!without.sections_.Remove(name)) return;
+  without.Save(&name);
+  sections_ = std::move(without.sections_);
 }
 
 void いに::復元(const std::string& name, Map& map) const {

@@ -49,6 +49,8 @@ public:
   void Save() const { Save(nullptr); }
   // Reads all: the file's lines without white space at both ends.
   std::vector<std::string> 全部読み込む() const;
+  // The same of a stream, which is closed.
+  static std::vector<std::string> 全部読み込む(base::Stream& fs);
 
   const base::Dictionary<std::string, VR>& Sections() const { return sections_; }
   Map& operator[](const std::string& name) { return sections_.At(name).Values; }

@@ -26,6 +26,11 @@ Ck CreateCk() {
   return Ck(key, key);
 }
 
+// The index has named the entry, so a reader that gives nothing has met a damaged archive.
+base::IOException Unreadable(const std::string& name) {
+  return base::IOException("The tracks' entry " + name + " can't be read");
+}
+
 }
 
 std::filesystem::path MuastLoader::MuastDir() { return DataFolder::Path("Resources/Music"); }
@@ -35,7 +40,8 @@ std::vector<std::filesystem::path> MuastLoader::Files() {
   std::error_code missing;
   for (auto& entry : std::filesystem::directory_iterator(MuastDir(), missing)) {
     auto name = entry.path().filename().string();
-    if (name.starts_with(BASE_NAME) && name.ends_with(FILE_EXT)) files.push_back(entry.path());
+    if (name.starts_with(BASE_NAME) && name.ends_with(FILE_EXT) && !entry.is_directory())
+      files.push_back(entry.path());
   }
   // The folder's own order differs from disk to disk.
   std::ranges::sort(files);
@@ -49,19 +55,23 @@ MuastLoader::MuastHolder MuastLoader::Open(const std::filesystem::path& path) {
   return {std::move(reader), path};
 }
 
+// All of its entries or none: one that stayed behind would lead to an archive that isn't there.
+void MuastLoader::Index(MuastHolder holder) {
+  std::unordered_map<uint64_t, MuastEntry> found;
+  for (auto& record : holder.Muast->Records()) {
+    if (!record.Name) break;
+    MuastEntry entry{int32_t(muasts_.size()), int32_t(record.Sequence)};
+    if (entries_.contains(record.Name) || !found.try_emplace(record.Name, entry).second)
+      throw QueltoTowerMansionException(holder.FilePath.string() + " holds an entry whose name is taken");
+  }
+  entries_.merge(found);
+  muasts_.push_back(std::move(holder));
+}
+
 void MuastLoader::Initialize() {
   if (std::exchange(initialized_, true)) return;
   try {
-    for (auto& path : Files()) {
-      auto holder = Open(path);
-      auto id = int32_t(muasts_.size());
-      for (auto& record : holder.Muast->Records()) {
-        if (!record.Name) break;
-        if (!entries_.try_emplace(record.Name, id, int32_t(record.Sequence)).second)
-          throw QueltoTowerMansionException(path.string() + " holds an entry that another archive has");
-      }
-      muasts_.push_back(std::move(holder));
-    }
+    for (auto& path : Files()) Index(Open(path));
   } catch (...) {
     MuastFailed(std::current_exception());
     return;
@@ -87,22 +97,23 @@ const MuastLoader::MuastEntry& MuastLoader::ResolveMuastName(const std::string& 
 std::unique_ptr<MuaStream> MuastLoader::GetIndependentStream(const std::string& name) {
   auto& entry = ResolveMuastName(name);
   auto& holder = muasts_[std::size_t(entry.MuastId)];
-  return std::make_unique<MuaStream>(
-      holder.Muast->GetStream(entry.Sequence, UltraQueltoStream::OpenRead(holder.FilePath)));
+  auto stream = holder.Muast->GetStream(entry.Sequence, UltraQueltoStream::OpenRead(holder.FilePath));
+  if (!stream) throw Unreadable(name);
+  return std::make_unique<MuaStream>(std::move(stream));
 }
 
 std::unique_ptr<base::MemoryStream> MuastLoader::GetMemoryStream(const std::string& name) {
-  auto& entry = ResolveMuastName("other/" + name);
-  auto& holder = muasts_[std::size_t(entry.MuastId)];
-  return std::make_unique<base::MemoryStream>(
-      holder.Muast->ReadAll(entry.Sequence, *UltraQueltoStream::OpenRead(holder.FilePath), true));
+  return std::make_unique<base::MemoryStream>(base::ReadToEnd(*GetStream(name)));
 }
 
 std::unique_ptr<ViolentQueltoStreamSuperBuffer>
 MuastLoader::GetIndependentSuperBuffer(const std::string& name) {
   auto& entry = ResolveMuastName(name);
   auto& holder = muasts_[std::size_t(entry.MuastId)];
-  return holder.Muast->GetSuperBufferStream(entry.Sequence, *UltraQueltoStream::OpenRead(holder.FilePath));
+  auto copy =
+      holder.Muast->GetSuperBufferStream(entry.Sequence, *UltraQueltoStream::OpenRead(holder.FilePath));
+  if (!copy) throw Unreadable(name);
+  return copy;
 }
 
 base::Task<> MuastLoader::CheckMuastConsistencyAsync(MuastCheckDelegaty delegaty) {

@@ -1,7 +1,8 @@
 #pragma once
 
 // The tracks that come with the program: archives named Track_….wav in the data folder, whose entries are
-// found by name, whichever archive holds them.
+// found by name, whichever archive holds them. The game brings none and leaves the index empty; whoever adds
+// tracks calls Initialize. One thread at a time.
 
 #include <exception>
 #include <filesystem>
@@ -35,8 +36,8 @@ public:
   // Forgets them all, so that Initialize begins anew.
   static void Cleanup();
 
-  // These throw QueltoTowerMansionException for a name that no archive holds. The first two look for "other/"
-  // and the name.
+  // These throw QueltoTowerMansionException for a name that no archive holds, and something else for an entry
+  // that can't be read. The first two look for "other/" and the name.
   static std::unique_ptr<MuaStream> GetStream(const std::string& name) {
     return GetIndependentStream("other/" + name);
   }
@@ -60,6 +61,7 @@ private:
 
   static std::vector<std::filesystem::path> Files();
   static MuastHolder Open(const std::filesystem::path& path);
+  static void Index(MuastHolder holder);
   static const MuastEntry& ResolveMuastName(const std::string& name);
 
   static inline bool initialized_ = false;

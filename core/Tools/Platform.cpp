@@ -14,6 +14,7 @@ namespace {
 std::mutex mutex;
 bool initialized = false;
 std::weak_ptr<InchikiDispatcher> context;
+std::function<void()> quitProgram;
 
 }
 
@@ -42,6 +43,18 @@ void ポリポリ::MassageBox(std::string_view title, std::string_view message) 
 
 void ポリポリ::EmergencyMassageBox(std::string_view title, std::string_view message) {
   MassageBox(title, message);
+}
+
+void ポリポリ::CTD() {
+  std::unique_lock lock(mutex);
+  auto quit = quitProgram;
+  lock.unlock();
+  if (quit) quit();
+}
+
+void ポリポリ::SetQuit(std::function<void()> quit) {
+  std::lock_guard lock(mutex);
+  quitProgram = std::move(quit);
 }
 
 }

@@ -27,11 +27,9 @@ public:
   // For a failure after which the program ends.
   static void EmergencyMassageBox(std::string_view title, std::string_view message);
 
-  // Ends the program, by what it has set at its start.
-  static void CTD() {
-    if (Quit) Quit();
-  }
-  static inline std::function<void()> Quit;
+  // "Crash to desktop": asks the program to end, in the way that it has set at its start. From any thread.
+  static void CTD();
+  static void SetQuit(std::function<void()> quit);
 };
 
 }

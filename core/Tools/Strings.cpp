@@ -6,7 +6,9 @@ namespace ツール {
 
 std::string 文字列拡張::CombinePath(std::string_view s, std::initializer_list<std::string_view> parts) {
   std::filesystem::path path(s);
-  for (auto part : parts) path /= part;
+  for (auto part : parts) {
+    if (!part.empty()) path /= part;
+  }
   return path;
 }
 
@@ -25,7 +27,14 @@ std::string 文字列拡張::ToSafePathName(std::string_view src) {
 
 std::vector<std::string> 文字列拡張::RegexSplit(const std::string& s, const std::string& pattern) {
   std::regex regex(pattern);
-  return {std::sregex_token_iterator(s.begin(), s.end(), regex, -1), {}};
+  std::vector<std::string> parts;
+  auto rest = s.begin();
+  for (std::sregex_iterator match(s.begin(), s.end(), regex), end; match != end; ++match) {
+    parts.emplace_back(rest, (*match)[0].first);
+    rest = (*match)[0].second;
+  }
+  parts.emplace_back(rest, s.end());
+  return parts;
 }
 
 }

@@ -28,6 +28,7 @@ struct 文字列拡張 {
   // With "_" in place of whatever some system refuses in a file's name.
   static std::string ToSafePathName(std::string_view src);
   static std::string Quote(std::string_view s) { return "\"" + std::string(s) + "\""; }
+  // What stands between the matches, empty parts included.
   static std::vector<std::string> RegexSplit(const std::string& s, const std::string& pattern);
   // By Unicode's letters.
   static bool EqualsIC(std::string_view s, std::string_view x) {

@@ -13,9 +13,9 @@ int64_t Util::Whole(int64_t min, int64_t max) {
 
 std::string Util::InsertCR(std::string_view text, int32_t insertCnt) {
   if (insertCnt < 1) throw std::invalid_argument("insertCnt");
-  auto characters = base::ToUtf16(text);
+  auto characters = base::ToUtf32(text);
   auto step = std::size_t(insertCnt);
-  for (std::size_t i = step; i < characters.size(); i += step + 1) characters.insert(i, 1, u'\n');
+  for (std::size_t i = step; i < characters.size(); i += step + 1) characters.insert(i, 1, U'\n');
   return base::ToUtf8(characters);
 }
 

@@ -57,6 +57,9 @@ public:
     return table;
   }
 
+  // All that is left in the stream. Throws IOException when it fails on the way.
+  static base::List<uint8_t> ReadFileToArray(base::Stream& input) { return base::ReadToEnd(input); }
+
   // Puts a scene object on that layer, and unless told otherwise all that hangs below it. None is ignored.
   template <class Object>
   static void SetLayer(Object* object, int32_t layerNo, bool needSetChildrens = true) {

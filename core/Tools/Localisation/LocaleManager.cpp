@@ -1,13 +1,13 @@
 #include "core/Tools/Localisation/LocaleManager.h"
 
 #include <algorithm>
-#include <map>
 #include <mutex>
 #include <stdexcept>
 #include <utility>
 
 #include <fmt/format.h>
 
+#include "base/Home.h"
 #include "base/Utf.h"
 #include "core/Tools/DataFolder.h"
 #include "core/Tools/Debuggen.h"
@@ -24,8 +24,6 @@ struct State {
   std::mutex mutex;
   std::shared_ptr<L> instance;
   std::string currentLang = "default";
-  std::map<uint64_t, L::LanguageChangedDelegaty> listeners;
-  uint64_t lastToken = 0;
 };
 
 State& TheState() {
@@ -47,15 +45,6 @@ std::vector<fs::path> Entries(const fs::path& folder) {
 const std::string* FindString(const LocaleContent::Map& strings, std::string_view name) {
   auto found = strings.find(name);
   return found == strings.end() ? nullptr : &found->second;
-}
-
-std::optional<UIをローカライズするマン> LocaliserFor(std::string_view name) {
-  auto manager = L::Instance();
-  if (!manager) return std::nullopt;
-  auto tables = manager->Tables();
-  auto found = tables->UserInterfaceDic.find(name);
-  if (found == tables->UserInterfaceDic.end()) return std::nullopt;
-  return UIをローカライズするマン({tables, &found->second});
 }
 
 }
@@ -94,7 +83,8 @@ void L::Load(std::string lang, const LoadCompleteDelegaty& delegaty) {
 
   auto tables = std::make_shared<LocaleTables>();
   for (auto& file : Entries(folder)) {
-    if (file.filename().string().ends_with(".xml") && !fs::is_directory(file)) tables->Read(file);
+    if (file.filename().string().ends_with(".xml") && !fs::is_directory(file))
+      tables->Read(base::ReadFile(file), file.string());
   }
 
   auto& state = TheState();
@@ -105,21 +95,7 @@ void L::Load(std::string lang, const LoadCompleteDelegaty& delegaty) {
     previous = std::exchange(state.currentLang, lang);
   }
   if (delegaty) delegaty();
-  std::unique_lock lock(state.mutex);
-  auto listeners = state.listeners;
-  lock.unlock();
-  for (auto& [token, listener] : listeners) listener(lang, previous);
-}
-
-uint64_t L::AddLanguageChanged(LanguageChangedDelegaty listener) {
-  std::lock_guard lock(TheState().mutex);
-  TheState().listeners.emplace(++TheState().lastToken, std::move(listener));
-  return TheState().lastToken;
-}
-
-void L::RemoveLanguageChanged(uint64_t token) {
-  std::lock_guard lock(TheState().mutex);
-  TheState().listeners.erase(token);
+  LanguageChanged(lang, previous);
 }
 
 std::string L::GetString(std::string_view group, std::string_view tag, std::string_view key) {
@@ -151,7 +127,10 @@ std::string L::GetString(const TBJString& str) {
     result += string ? *string : fmt::format("<color=#ff0000>{}</color>", piece);
   }
   // Without a manager nothing is known yet, which isn't worth keeping.
-  if (manager) str.Locale = TheState().currentLang, str.FormattedValue = result;
+  if (manager) {
+    str.Locale = TheState().currentLang;
+    str.FormattedValue = result;
+  }
   return result;
 }
 
@@ -168,20 +147,20 @@ bool L::それ現在ﾃﾞﾌｫﾙﾄ言語() {
 fs::path L::LocaleFolder() { return Vorn::DataFolder::Path().parent_path() / "Lang.app"; }
 
 std::optional<UIをローカライズするマン> L::UIをローカライズするマン出動要請(std::string_view scene) {
-  return LocaliserFor(scene);
-}
-
-std::optional<UIをローカライズするマン> L::ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ(std::string_view obzekt, bool strip) {
-  auto end = obzekt.find('(');
-  return LocaliserFor(strip && end != 0 ? obzekt.substr(0, end) : obzekt);
+  auto manager = Instance();
+  if (!manager) return std::nullopt;
+  auto tables = manager->Tables();
+  auto found = tables->UserInterfaceDic.find(scene);
+  if (found == tables->UserInterfaceDic.end()) return std::nullopt;
+  return UIをローカライズするマン({tables, &found->second});
 }
 
 void L::FindLocales() {
   std::vector<言語データ> locales;
   for (auto& folder : Entries(LocaleFolder())) {
     auto path = folder / "__init__.py";
-    if (!fs::exists(path)) continue;
     try {
+      if (!fs::exists(path)) continue;
       LocaleFolderIndex index;
       Plist::いに file(path);
       file.Load();

@@ -2,8 +2,8 @@
 
 // The texts of the player's language. One language is loaded at a time, from the folder "Lang.app" beside the
 // data folder, where each language has a folder NAME.localized with its XML files (see LocaleTables.h) and an
-// index "__init__.py" by which players can choose it. A text that the language lacks is its own key, so the
-// game can be read without any language:
+// index "__init__.py" by which players can choose it. A text that the language lacks is its own key. The game
+// speaks Japanese only, so it brings no such folder and starts no manager; a translation would:
 //
 //   L::Initialize(false);
 //   title->SetText(L::_("ショップ"));
@@ -11,9 +11,9 @@
 // A language is read whole before it takes the old one's place, and lookups may come from any thread.
 // Changing the language belongs to the main one.
 
-#include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,6 +22,7 @@
 
 #include "base/Enum.h"
 #include "base/Format.h"
+#include "core/Tools/Handlers.h"
 #include "core/Tools/Localisation/InstalledLanguage.h"
 #include "core/Tools/Localisation/LocaleTables.h"
 #include "core/Tools/Localisation/TBJString.h"
@@ -39,8 +40,7 @@ public:
   static constexpr std::string_view DEFAULT_TAG = "-";
 
   using LoadCompleteDelegaty = std::function<void()>;
-  using LanguageChangedDelegaty =
-      std::function<void(const std::string& current, const std::string& previous)>;
+  using Arguments = std::initializer_list<base::Argument>;
 
   // Makes the manager and loads the system's language; only `force` replaces one that is there.
   static void Initialize(bool force);
@@ -51,9 +51,9 @@ public:
   // Loads a language, or the system's where that has no folder. Throws what is wrong with its files, and the
   // old language stays. Without any folder the program says so and ends.
   static void Load(std::string lang, const LoadCompleteDelegaty& delegaty = nullptr);
-  // Listeners are called after each load, and may come and go on any thread.
-  static uint64_t AddLanguageChanged(LanguageChangedDelegaty listener);
-  static void RemoveLanguageChanged(uint64_t token);
+  // After each load.
+  static inline ツール::Handlers<void(const std::string& current, const std::string& previous)>
+      LanguageChanged;
 
   // White space round group and key doesn't count.
   static std::string GetString(std::string_view group, std::string_view tag, std::string_view key);
@@ -74,11 +74,8 @@ public:
     return GetString(group, tag, key);
   }
   // With arguments for {0}, {1}, …; what can't be filled is printed as it stands.
-  static std::string _(std::string_view key, const std::vector<base::Argument>& args) {
-    return base::FormatLooselyList(_(key), args);
-  }
-  template <base::NamedEnum Group>
-  static std::string _(Group group, std::string_view key, const std::vector<base::Argument>& args) {
+  static std::string _(std::string_view key, Arguments args) { return base::FormatLooselyList(_(key), args); }
+  template <base::NamedEnum Group> static std::string _(Group group, std::string_view key, Arguments args) {
     return base::FormatLooselyList(_(group, key), args);
   }
 
@@ -89,10 +86,9 @@ public:
   static bool それ現在ﾃﾞﾌｫﾙﾄ言語();
   static std::filesystem::path LocaleFolder();
 
-  // "Call out the man who localises the UI": for the scene of that name, or none.
+  // "Call out the man who localises the UI": for the scene or the tree of objects of that name, or none. The
+  // SceneLocaliser sends him through them.
   static std::optional<UIをローカライズするマン> UIをローカライズするマン出動要請(std::string_view scene);
-  // "The man who localises objects": for an object. `strip` drops what a copy's name has in parentheses.
-  static std::optional<UIをローカライズするマン> ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ(std::string_view obzekt, bool strip);
 
   // Looks for installed languages anew.
   void FindLocales();

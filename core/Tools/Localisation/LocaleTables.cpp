@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 #include <pugixml.hpp>
 
-#include "base/Home.h"
 #include "base/Utf.h"
 #include "core/Tools/Localisation/LineBreaks.h"
 #include "core/Tools/Localisation/LocaleManager.h"
@@ -43,12 +42,10 @@ void ReadEntry(LocaleTables& tables, std::string_view group, LocaleContent& cont
 
 }
 
-void LocaleTables::Read(const std::filesystem::path& file) {
-  auto text = base::ReadFile(file);
+void LocaleTables::Read(std::string_view text, std::string_view file) {
   pugi::xml_document document;
   if (auto result = document.load_buffer(text.data(), text.size()); !result)
-    throw std::runtime_error(
-        fmt::format("{}: {} at byte {}", file.string(), result.description(), result.offset));
+    throw std::runtime_error(fmt::format("{}: {} at byte {}", file, result.description(), result.offset));
   try {
     for (auto group : document.child("Locale").children("Group")) {
       auto name = group.attribute("Name");
@@ -58,7 +55,7 @@ void LocaleTables::Read(const std::filesystem::path& file) {
       for (auto entry : group.children("ThirdEnergy")) ReadEntry(*this, trimmed, content, entry);
     }
   } catch (const std::invalid_argument& error) {
-    throw std::runtime_error(fmt::format("{}: {}", file.string(), error.what()));
+    throw std::runtime_error(fmt::format("{}: {}", file, error.what()));
   }
 }
 

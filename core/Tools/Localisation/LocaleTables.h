@@ -15,7 +15,6 @@
 // "System.UI" the tag names the widget whose caption the string is. What comes first stays, within a file and
 // from file to file.
 
-#include <filesystem>
 #include <functional>
 #include <map>
 #include <string>
@@ -34,9 +33,9 @@ struct LocaleTables {
   // By point.
   LocaleContent::Map Indexed;
 
-  // Adds a file's strings. Throws std::runtime_error with the file's name when it is malformed, and may have
-  // added some by then.
-  void Read(const std::filesystem::path& file);
+  // Adds the strings of a file's text. Throws std::runtime_error with the file's name when it is malformed,
+  // and may have added some by then.
+  void Read(std::string_view text, std::string_view file);
 };
 
 }

@@ -2,7 +2,7 @@
 
 // Captions of buttons and headings aren't looked up by the screens: a language's files name the scene and the
 // object that shows each, and a localiser writes them into the widgets of that scene. It knows widgets only
-// by ILocalizableWidget; whoever has the scene's objects walks through them.
+// by ILocalizableWidget; the walk through a scene's objects is the client's (SceneLocaliser).
 
 #include <functional>
 #include <map>

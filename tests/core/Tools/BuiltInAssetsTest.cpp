@@ -2,44 +2,28 @@
 
 #include <gmock/gmock.h>
 
-#include "base/Home.h"
+#include "base/Log.h"
+#include "core/Beit/Beit.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Sidecar.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DataFolder.h"
 #include "core/Tools/DownloadResource.h"
 #include "core/Tools/DownloadResourceKey.h"
-#include "core/Tools/MuastLoader.h"
 #include "core/Tools/StreamingAssetLoader.h"
+#include "tests/core/Tools/Tracks.h"
 
 using namespace Vorn;
 using namespace QueltoSharp;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
+using testing::ThrowsMessage;
 using Bytes = base::List<uint8_t>;
 
 namespace {
 
-std::filesystem::path NewFolder() {
-  auto path = std::filesystem::path(testing::TempDir()) /
-              testing::UnitTest::GetInstance()->current_test_info()->name();
-  std::filesystem::remove_all(path);
-  std::filesystem::create_directories(path / "Resources/Music");
-  return path;
-}
-
-void Write(const std::filesystem::path& path, const Ck& key,
-           const std::vector<std::pair<std::string, Bytes>>& records) {
-  WaveFormWriter writer(UltraQueltoStream::OpenWrite(path));
-  writer.SetCryptoKey(key, ENCODE::MARNELL_CBC);
-  writer.BeginTransaction();
-  for (auto& [name, bytes] : records) writer.WriteRecord(name, bytes);
-  writer.WritePaddingRecord(5);
-  EXPECT_EQ(writer.CommitTransaction(), WAVEFORM_WRITER_RESULT::OK);
-}
-
 TEST(DownloadResource, ListsComeBackSealed) {
-  auto path = NewFolder() / "list.lzh";
+  TestFolder folder;
+  auto path = folder / "list.lzh";
   DownloadResource card{.path = "sprite/card/icon.lzh",
                         .crc = 0xFFFFFFFF,
                         .hash = "h",
@@ -58,6 +42,11 @@ TEST(DownloadResource, ListsComeBackSealed) {
   bytes[bytes.size() / 2] ^= 1;
   EXPECT_THROW(DownloadResource::Load(bytes), std::runtime_error);
   EXPECT_THROW(DownloadResource::Load(path.parent_path() / "none"), std::system_error);
+
+  auto single = BeitLeader::BeitConvert::SerializeObzekt(card);
+  auto noList = Sidecar(*DownloadResourceKey::Create()).Encode(single, ENCODE::HALVORNE_CBC).Data;
+  EXPECT_THAT([&] { DownloadResource::Load(noList); },
+              ThrowsMessage<std::runtime_error>("ﾃﾞーﾀﾑが壊れてます"));
 }
 
 TEST(DownloadResourceKey, EveryFileHasItsOwnVector) {
@@ -73,33 +62,60 @@ TEST(DownloadResourceKey, EveryFileHasItsOwnVector) {
 }
 
 TEST(StreamingAssetLoader, FindsWhatComesWithTheProgram) {
-  auto folder = NewFolder();
-  Write(folder / "vorn.wav", *DownloadResourceKey::Create(), {{"a", {1, 2}}});
-  DataFolder::Set(folder);
+  Tracks tracks;
+  auto archive = DataFolder::Path("vorn.wav");
+  Tracks::Write(archive, *DownloadResourceKey::Create(), {{"a", {1, 2}}});
   auto& loader = StreamingAssetLoader::Instance();
   EXPECT_TRUE(loader.Contains("A"));
   EXPECT_FALSE(loader.Contains("b"));
   EXPECT_THAT(loader.GetDatum("a"), ElementsAre(1, 2));
   EXPECT_THAT(base::ReadToEnd(*loader.GetStream("a")), ElementsAre(1, 2));
-  std::filesystem::remove(folder / "vorn.wav");
-  EXPECT_TRUE(loader.GetDatum("b").IsNull()) << "without opening the file";
+  EXPECT_TRUE(loader.GetDatum("b").IsNull());
   EXPECT_EQ(loader.GetStream("b"), nullptr);
 }
 
-TEST(MuastLoader, FindsEntriesInAllTracks) {
-  auto folder = NewFolder();
-  DataFolder::Set(folder);
-  std::string trackKey = "夜明けの塔に登る者よ集まれ！";
-  std::vector<uint8_t> start(trackKey.begin(), trackKey.begin() + 16);
-  Ck key(start, start);
-  auto music = folder / "Resources/Music";
-  Write(music / "Track_1.wav", key, {{"other/a", {1}}});
-  Write(music / "Track_2.wav", key, {{"b", {2}}, {"c", {3, 4}}});
-  std::ofstream(music / "Track_3.txt") << "no track";
+TEST(StreamingAssetLoader, WhatIsMissingOrDamagedIsNotFound) {
+  TestFolder folder;
+  auto archive = folder / "vorn.wav";
+  std::string said;
+  base::Log::SetListener([&](auto, std::string_view line) { said = line; });
+  auto findsNothing = [](const StreamingAssetLoader& loader) {
+    return loader.GetDatum("a").IsNull() && !loader.GetStream("a");
+  };
 
-  int loaded = 0, failed = 0;
+  EXPECT_TRUE(findsNothing(StreamingAssetLoader(archive)));
+  EXPECT_THAT(said, EndsWith("OpenArchive: vorn.wav FILE NOT FOUND"));
+  Tracks::Write(archive, *DownloadResourceKey::Create("another"), {{"a", {1}}});
+  EXPECT_TRUE(findsNothing(StreamingAssetLoader(archive)));
+  EXPECT_THAT(said, EndsWith("OpenArchive: vorn.wav FAILED(FAILED)"));
+
+  Tracks::Write(archive, *DownloadResourceKey::Create(), {{"a", Tracks::Noise()}});
+  StreamingAssetLoader loader(archive);
+  EXPECT_THAT(said, EndsWith("OpenArchive: vorn.wav OK"));
+  Tracks::FlipTheMiddleBit(archive);
+  EXPECT_TRUE(findsNothing(loader));
+  std::filesystem::remove(archive);
+  EXPECT_TRUE(findsNothing(loader));
+  base::Log::SetListener(nullptr);
+}
+
+std::vector<std::string> CheckTracks() {
+  std::vector<std::string> steps;
+  MuastLoader::CheckMuastConsistencyAsync([&](auto ev, auto& message, int current, int total) {
+    steps.push_back(fmt::format("{} {} {}/{}", base::EnumText(ev), message, current, total));
+  }).Result();
+  return steps;
+}
+
+TEST(MuastLoader, FindsEntriesInAllTracks) {
+  Tracks tracks;
+  Tracks::Add("Track_1.wav", {{"other/a", {1}}});
+  Tracks::Add("Track_2.wav", {{"b", {2}}, {"c", {3, 4}}});
+  std::ofstream(MuastLoader::MuastDir() / "Track_3.txt") << "no track";
+  std::filesystem::create_directory(MuastLoader::MuastDir() / "Track_4.wav");
+
+  int loaded = 0;
   MuastLoader::MuastLoaded.Add([&] { ++loaded; });
-  MuastLoader::MuastFailed.Add([&](auto) { ++failed; });
   MuastLoader::Initialize();
   MuastLoader::Initialize();
   EXPECT_TRUE(MuastLoader::Ready());
@@ -113,38 +129,43 @@ TEST(MuastLoader, FindsEntriesInAllTracks) {
   EXPECT_THAT(MuastLoader::GetMemoryStream("a")->Bytes(), ElementsAre(1));
   EXPECT_THAT(base::ReadToEnd(*MuastLoader::GetIndependentStream("c")), ElementsAre(3, 4));
   EXPECT_THAT(base::ReadToEnd(*MuastLoader::GetIndependentSuperBuffer("b")), ElementsAre(2));
-  try {
-    MuastLoader::GetStream("none");
-    FAIL();
-  } catch (QueltoTowerMansionException& error) {
-    EXPECT_THAT(error.what(), HasSubstr("Muastに見つからない: other/none("));
-  }
+  EXPECT_THAT([] { MuastLoader::GetStream("none"); },
+              ThrowsMessage<QueltoTowerMansionException>(HasSubstr("Muastに見つからない: other/none(")));
 
-  std::vector<std::string> steps;
-  auto check = [&] {
-    steps.clear();
-    MuastLoader::CheckMuastConsistencyAsync([&](auto ev, auto& message, int current, int total) {
-      steps.push_back(base::EnumText(ev) + " " + message + " " + std::to_string(current) + "/" +
-                      std::to_string(total));
-    }).Result();
-    return steps;
-  };
-  EXPECT_THAT(check(), ElementsAre("Start CHECK START 0/3", "Progress CHECK 1/3", "Conunt SCAN 2/0",
-                                   "ScanProgress SCAN 1/2", "ScanProgress SCAN 2/2", "Progress CHECK 2/3",
-                                   "Conunt SCAN 3/0", "ScanProgress SCAN 1/3", "ScanProgress SCAN 2/3",
-                                   "ScanProgress SCAN 3/3", "Complete CHECK COMPLETE 3/3"));
-
-  // A second archive with an entry of the same name is refused; the first stays usable.
-  Write(music / "Track_2.wav", key, {{"other/A", {2}}});
+  EXPECT_THAT(CheckTracks(),
+              ElementsAre("Start CHECK START 0/3", "Progress CHECK 1/3", "Conunt SCAN 2/0",
+                          "ScanProgress SCAN 1/2", "ScanProgress SCAN 2/2", "Progress CHECK 2/3",
+                          "Conunt SCAN 3/0", "ScanProgress SCAN 1/3", "ScanProgress SCAN 2/3",
+                          "ScanProgress SCAN 3/3", "Complete CHECK COMPLETE 3/3"));
   MuastLoader::Cleanup();
+  MuastLoader::Initialize();
+  EXPECT_EQ(loaded, 2);
+}
+
+TEST(MuastLoader, AnArchiveWithANameThatIsTakenIsRefusedWhole) {
+  Tracks tracks;
+  Tracks::Add("Track_1.wav", {{"other/a", {1}}});
+  Tracks::Add("Track_2.wav", {{"other/before", {2}}, {"other/A", {3}}, {"other/after", {4}}});
+  int failed = 0;
+  MuastLoader::MuastFailed.Add([&](auto) { ++failed; });
   MuastLoader::Initialize();
   EXPECT_FALSE(MuastLoader::Ready());
   EXPECT_EQ(failed, 1);
-  EXPECT_THAT(MuastLoader::GetMemoryStream("a")->Bytes(), ElementsAre(1));
-  std::ofstream(music / "Track_2.wav", std::ios::app) << "x";
-  EXPECT_EQ(check().back(), "Fail CHECK FAILED<LoadHeader: FILE_CORRUPTED> 2/3");
-  MuastLoader::Cleanup();
-  MuastLoader::MuastLoaded.Clear(), MuastLoader::MuastFailed.Clear();
+  EXPECT_THAT(MuastLoader::GetMemoryStream("a")->Bytes(), ElementsAre(1)) << "the first stays usable";
+  EXPECT_THROW(MuastLoader::GetStream("before"), QueltoTowerMansionException);
+  EXPECT_THROW(MuastLoader::GetStream("after"), QueltoTowerMansionException);
+}
+
+TEST(MuastLoader, DamageIsNoticed) {
+  Tracks tracks;
+  auto track = Tracks::Add("Track_1.wav", {{"other/a", Tracks::Noise()}});
+  MuastLoader::Initialize();
+  Tracks::FlipTheMiddleBit(track);
+  EXPECT_THROW(MuastLoader::GetMemoryStream("a"), std::runtime_error);
+  EXPECT_THROW(MuastLoader::GetIndependentSuperBuffer("other/a"), std::runtime_error);
+  EXPECT_EQ(CheckTracks().back(), "Fail CHECK FAILED<CHECKSUM_ERROR> 1/2");
+  std::filesystem::resize_file(track, 100);
+  EXPECT_EQ(CheckTracks().back(), "Fail CHECK FAILED<LoadHeader: FILE_CORRUPTED> 1/2");
 }
 
 }

@@ -43,6 +43,8 @@ TEST_F(Lines, StopWatchAddsUp) {
               ElementsAre(testing::ContainsRegex(": {1,2}\\*\\*\\*\\* \\[tag\\] DebuggenTest.cpp:[0-9]+ "
                                                  "TestBody \\[half\\] 20 msec \\*\\*\\*\\*$"),
                           EndsWith(" 30 msec ====="), EndsWith(" 0 msec =====")));
+  DebugStopWatch("named").Feed();
+  EXPECT_THAT(lines.back(), testing::HasSubstr("===== [named] "));
   EXPECT_EQ(Vorn::BenchMark::New("label"), nullptr);
 }
 

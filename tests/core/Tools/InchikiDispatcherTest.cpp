@@ -59,6 +59,22 @@ TEST_F(Dispatcher, OneJobAnIdentifierWaits) {
   EXPECT_EQ(MessageOf([&] { InchikiDispatcher::Invoke(Say(""), {}, nullptr); }), "identifier はnull禁止");
 }
 
+TEST_F(Dispatcher, AWaitingJobKeepsWhatItNeeds) {
+  auto identifier = std::make_shared<int>();
+  std::weak_ptr<int> watched = identifier;
+  InchikiDispatcher::Invoke(Say("1"), {}, std::move(identifier));
+  EXPECT_FALSE(watched.expired()) << "or another one could come to lie at its address";
+  Frame();
+  EXPECT_TRUE(watched.expired());
+
+  std::shared_ptr<void> farewell(
+      nullptr, [this](void*) { said = MessageOf([] { InchikiDispatcher::Invoke(nullptr); }); });
+  InchikiDispatcher::Invoke([farewell = std::move(farewell)] {});
+  InchikiDispatcher::Destroy();
+  EXPECT_THAT(said, testing::HasSubstr("呼ばれてない"))
+      << "what dies with the queue may ask for a dispatcher";
+}
+
 TEST_F(Dispatcher, StoppingDropsWhatWaits) {
   InchikiDispatcher::Invoke([] { InchikiDispatcher::StopDispatch(true); });
   InchikiDispatcher::Invoke(Say("a"));

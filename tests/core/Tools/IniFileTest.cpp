@@ -5,7 +5,10 @@
 #include <gmock/gmock.h>
 
 #include "base/Home.h"
+#include "core/QueltoSharp/Sidecar.h"
+#include "core/Tools/DownloadResourceKey.h"
 #include "core/Tools/Settings.h"
+#include "tests/core/Tools/TestFolder.h"
 
 using Plist::いに;
 using testing::Pair, testing::ThrowsMessage, testing::UnorderedElementsAre;
@@ -27,15 +30,10 @@ struct Options {
 
 class IniFile : public testing::Test {
 protected:
-  void SetUp() override {
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-  }
-  void TearDown() override { std::filesystem::remove_all(folder); }
   void Put(std::string_view text) { base::ReplaceFile(path, text); }
   std::string Content() { return base::ReadFile(path); }
 
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("ini" + std::to_string(getpid()));
+  TestFolder folder;
   std::filesystem::path path = folder / "a.ini";
 };
 
@@ -86,6 +84,8 @@ TEST_F(IniFile, RefusesWhatWouldReadBackOtherwise) {
   for (auto [section, key, value] : {std::tuple("a", "k", "1\n[b]"),
                                      {"a", "k=", "1"},
                                      {"a", "#k", "1"},
+                                     {"a", ";k", "1"},
+                                     {"a", "k\n", "1"},
                                      {"a", " k", "1"},
                                      {"a", "[k", "v]"},
                                      {"a\r", "k", "1"},
@@ -95,6 +95,22 @@ TEST_F(IniFile, RefusesWhatWouldReadBackOtherwise) {
     EXPECT_THROW(file.Save(), std::invalid_argument) << section << key << value;
   }
   EXPECT_EQ(Content(), "[a]\r\nk=1\r\n");
+}
+
+TEST_F(IniFile, ASaveThatFailsLeavesTheOldFileAndSaysSo) {
+  Put("[a]\nk=1\n[b]\nk=2\n");
+  いに file(path);
+  file.Load();
+  // Nothing can be written beside the file.
+  std::filesystem::create_directory(folder / "a.ini.new");
+  EXPECT_THROW(file.Save(), std::system_error);
+  EXPECT_THROW(file.削除("a"), std::system_error);
+  EXPECT_EQ(Content(), "[a]\nk=1\n[b]\nk=2\n");
+
+  std::filesystem::remove(folder / "a.ini.new");
+  file.削除("a");
+  EXPECT_EQ(Content(), "[b]\r\nk=2\r\n");
+  EXPECT_FALSE(file.ある("a"));
 }
 
 TEST_F(IniFile, ObjectsThereAndBack) {
@@ -129,16 +145,31 @@ struct RoomSettings {
 // Settings are read once, so their file is there before any test begins.
 struct HomeWithSettings : testing::Environment {
   void SetUp() override {
-    auto home = std::filesystem::path(testing::TempDir()) / "HomeWithSettings";
-    base::Home::Set(home);
-    base::ReplaceFile(home / "vorn.ini", "[Room]\nPort=8443\n");
+    base::Home::Set(home.Path());
+    base::ReplaceFile(home / "vorn.ini", "[Room]\nPort=8443\n"
+                                         "[Download]\n"
+                                         "KeyTable=01010101010101010101010101010101ff\n"
+                                         "VectorTable=02020202020202020202020202020202ff\n"
+                                         "TrackKey=another key for the tracks\n");
   }
+  TestFolder home;
 };
 const auto* homeWithSettings = testing::AddGlobalTestEnvironment(new HomeWithSettings);
 
 TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Port, 8443);
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Host, "here");
+}
+
+TEST_F(IniFile, KeysComeFromTheSettings) {
+  using namespace QueltoSharp;
+  base::List<uint8_t> content{1, 2, 3};
+  auto sealed = Sidecar(*Vorn::DownloadResourceKey::Create("ab")).Encode(content, ENCODE::HALVORNE_CBC).Data;
+  // A short name leaves the rest of the vector as the table has it.
+  std::vector<uint8_t> key(16, 1), vector(16, 2);
+  vector[0] = 'a', vector[1] = 'b';
+  Ck expected(key, vector);
+  EXPECT_EQ(Sidecar(expected).Decode(sealed).Data, content);
 }
 
 }

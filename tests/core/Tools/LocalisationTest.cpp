@@ -4,11 +4,11 @@
 
 #include "base/Home.h"
 #include "core/Beit/Beit.h"
-#include "core/Tools/DataFolder.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/Localisation/GlobalStringTable.h"
 #include "core/Tools/Localisation/LocaleManager.h"
 #include "core/Tools/Localisation/Translator.h"
+#include "tests/core/Tools/Tracks.h"
 
 using namespace ﾛｹﾞーﾙ;
 using testing::ElementsAre, testing::HasSubstr, testing::ThrowsMessage;
@@ -30,15 +30,12 @@ std::string Group(const std::string& name, const std::string& entries) {
 class Localisation : public testing::Test {
 protected:
   void SetUp() override {
-    std::filesystem::remove_all(folder);
-    Vorn::DataFolder::Set(folder / "data");
     Put("trans/a.xml", Group("System.DEFAULT", Entry("Point='where'", "店", "店内")));
-    ポリポリ::Quit = [this] { ++quits; };
+    ポリポリ::SetQuit([this] { ++quits; });
   }
   void TearDown() override {
     L::Terminate();
-    ポリポリ::Quit = nullptr;
-    std::filesystem::remove_all(folder);
+    ポリポリ::SetQuit(nullptr);
   }
   void Put(const std::string& path, std::string_view text) {
     auto slash = path.find('/');
@@ -46,7 +43,8 @@ protected:
                       text);
   }
 
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("lang" + std::to_string(getpid()));
+  Tracks tracks;
+  std::filesystem::path folder = tracks.folder.Path();
   int quits = 0;
 };
 
@@ -80,19 +78,23 @@ TEST_F(Localisation, FindsStringsByGroupTagAndKey) {
   EXPECT_EQ(L::_(Menu::Shop, "品"), "Goods");
   EXPECT_EQ(L::_(Menu::Shop, "t", "{0}個"), "{0} pieces");
   EXPECT_EQ(L::_(Menu::Deck, "{0}個", {3}), "3個");
+  EXPECT_EQ(L::_(Menu::Deck, "{0}が{1}個", {"鍵", 3}), "鍵が3個");
   EXPECT_EQ(L::_("{0}回", {3}), "3 of {2} }");
   EXPECT_FALSE(L::Instance()->Tables()->Indexed.contains("lost"));
   EXPECT_EQ(Translator::翻訳("店\r\n内"), "Shop & more\n!");
   L::Load("DEFAULT");
   EXPECT_EQ(L::Current(), "trans");
   EXPECT_EQ(Translator::翻訳("a\r\n"), "a\r\n");
+  L::Terminate();
+  EXPECT_EQ(L::_("店"), "店");
 }
 
 TEST_F(Localisation, ABadFileLeavesTheOldLanguageWhole) {
   Put("en/1.xml", Group("System.DEFAULT", Entry("", "店", "Shop")));
   L::Initialize(false);
   std::vector<std::string> changes;
-  auto token = L::AddLanguageChanged([&](auto& now, auto& before) { changes.push_back(before + ">" + now); });
+  auto token =
+      L::LanguageChanged.Add([&](auto& now, auto& before) { changes.push_back(before + ">" + now); });
   for (auto bad :
        {std::string("<Locale>"), std::string(), Group("System.UI", Entry("Tag='Home#Text'", "", "a"))}) {
     Put("en/2.xml", bad);
@@ -106,7 +108,7 @@ TEST_F(Localisation, ABadFileLeavesTheOldLanguageWhole) {
   // A language without a folder has the system's strings under its own name.
   L::Load("xx");
   EXPECT_EQ(L::_("店"), "店内");
-  L::RemoveLanguageChanged(token);
+  L::LanguageChanged.Remove(token);
   L::Load("en");
   EXPECT_THAT(changes, ElementsAre("Shop", "trans>en", "en>xx"));
 }
@@ -167,9 +169,8 @@ struct Widget : ILocalizableWidget {
 };
 
 TEST_F(Localisation, WritesCaptionsIntoWidgets) {
-  Put("en/1.xml",
-      Group("System.UI", Entry("Tag='Home#Text#Title#x'", "", "Home") +
-                             Entry("Tag='Home#Text#Title'", "", "late") + Entry("Tag='(a#Text#b'", "", "c")));
+  Put("en/1.xml", Group("System.UI", Entry("Tag='Home#Text#Title#x'", "", "Home") +
+                                         Entry("Tag='Home#Text#Title'", "", "late")));
   EXPECT_FALSE(L::UIをローカライズするマン出動要請("Home"));
   L::Initialize(false);
   L::Load("en");
@@ -185,27 +186,47 @@ TEST_F(Localisation, WritesCaptionsIntoWidgets) {
   widget.SetLocalizeTarget(true);
   localiser->ローカライズ("Title", widget);
   EXPECT_EQ(widget.caption, "Home") << "a localiser outlives the language that it came from";
-
-  L::Load("en");
-  EXPECT_TRUE(L::ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ("Home(Clone)", true));
-  EXPECT_FALSE(L::ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ("Home(Clone)", false));
-  EXPECT_FALSE(L::ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ("Home (Clone)", true)) << "the blank belongs to the name";
-  EXPECT_TRUE(L::ｵﾌﾞｾﾞｸﾄをﾛーｶﾗｲｽﾞするﾏﾝ("(a", true));
 }
 
-TEST(GlobalStringTable, KeepsTheFirstOfAnId) {
+base::List<uint8_t> StringTable() {
   BeitLeader::BeitWriter writer;
   writer.WriteNamed("Sequence", int32_t(7));
   writer.WriteNamed("Other", int32_t(8));
-  writer.WriteNamed("StringContent", base::List<StringContent>{{"a", "1"}, {"b", "2"}, {"a", "3"}});
+  writer.WriteNamed("StringContent",
+                    base::List<StringContent>{{"who", "蓮"}, {"where", "どこか"}, {"who", "late"}});
   writer.Flush();
+  return writer.Take();
+}
+
+TEST_F(Localisation, TheTracksBringStringsForEveryLanguage) {
   GlobalStringTable table;
-  table.LoadBeit(writer.Content());
-  EXPECT_EQ(table.Sequence(), 7);
-  ASSERT_EQ(table.StringsById.size(), 2u);
-  EXPECT_EQ(table.StringsById.At("a").Value, "1");
   table.Load();
-  EXPECT_EQ(table.StringsById.size(), 2u) << "the tracks have no such entry";
+  EXPECT_TRUE(table.StringsById.empty()) << "without tracks";
+
+  Put("en/1.xml", "<Locale/>");
+  Tracks::Add("Track_1.wav", {{"Independent/StringTable.beit", StringTable()}});
+  Vorn::MuastLoader::Initialize();
+  GlobalStringTable::CreateInstance();
+  EXPECT_EQ(GlobalStringTable::ぉ()->Sequence(), 7);
+
+  L::Initialize(false);
+  TBJString early, text;
+  early.Format = text.Format = "\\who\t@\t\\where";
+  auto red = early.Value();
+  L::Instance()->ProcessAfterMuast();
+  EXPECT_EQ(text.Value(), "蓮@店内") << "the first of an id stays, and the language's own goes before";
+  EXPECT_EQ(early.Value(), red) << "kept until the language changes";
+  L::Load("en");
+  EXPECT_EQ(early.Value(), "蓮@どこか");
+  EXPECT_THROW(L::Instance()->ProcessAfterMuast(), std::invalid_argument);
+}
+
+TEST_F(Localisation, ADamagedStringTableIsNotTakenForAMissingOne) {
+  auto cut = StringTable();
+  cut.resize(cut.size() - 10);
+  Tracks::Add("Track_1.wav", {{"Independent/StringTable.beit", cut}});
+  Vorn::MuastLoader::Initialize();
+  EXPECT_THROW(GlobalStringTable().Load(), BeitLeader::BeitError);
 }
 
 TEST(Platform, PostsToTheDispatcherOfItsStart) {

@@ -5,15 +5,14 @@
 
 #include "base/Dictionary.h"
 #include "base/Home.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
 #include "core/Tools/DataFolder.h"
-#include "core/Tools/DownloadSettings.h"
 #include "core/Tools/Extentions.h"
 #include "core/Tools/FilesController.h"
 #include "core/Tools/Strings.h"
 #include "core/Tools/SystemParameters.h"
 #include "core/Tools/Uso800String.h"
 #include "core/Tools/Util.h"
+#include "tests/core/Tools/Tracks.h"
 
 using namespace Vorn;
 using namespace ツール;
@@ -22,10 +21,6 @@ using testing::ElementsAre;
 namespace {
 
 ENUM(Role, Fighter, Healer)
-
-std::filesystem::path TempPath(std::string_view name) {
-  return std::filesystem::path(testing::TempDir()) / name;
-}
 
 TEST(Extentions, FindsMembersByName) {
   EXPECT_EQ(Extentions::ToEnum<Role>("fighter"), Role::Fighter);
@@ -47,13 +42,29 @@ TEST(Extentions, CollectionsAndFiles) {
   Extentions::AddRange(map, std::vector{std::pair(1, 2)});
   EXPECT_THROW(Extentions::AddRange(map, std::vector{std::pair(1, 3)}), std::invalid_argument);
   EXPECT_FALSE(Extentions::IsEmpty(map));
-  auto path = TempPath("file");
+  TestFolder folder;
+  auto path = folder / "file";
   base::ReplaceFile(path, std::string_view("ab"));
   EXPECT_THAT(Extentions::ReadFileToArray(path), ElementsAre('a', 'b'));
   EXPECT_EQ(ﾌｧｲﾙｽﾞｺﾝﾄﾛーﾗー::全部(path).ToString(), "ab");
   Extentions::HyperDelete(path);
   EXPECT_TRUE(Extentions::ReadFileToArray(path).IsNull());
   EXPECT_THROW(ﾌｧｲﾙｽﾞｺﾝﾄﾛーﾗー::全部(path), base::FileNotFoundException);
+  Extentions::HyperDelete(folder.Path());
+  EXPECT_TRUE(Extentions::IsEmpty(folder.Path())) << "a folder is no file, and stays";
+}
+
+// The native library's streams answer a failure with a negative count.
+TEST(WholeStreams, AFailedReadIsNotTheEnd) {
+  struct Failing : base::MemoryStream {
+    int64_t Read(std::span<uint8_t>) override { return -1; }
+  } stream;
+  EXPECT_THROW(Util::ReadFileToArray(stream), base::IOException);
+  EXPECT_THROW(BeitLeader::BeitReader{stream}, base::IOException);
+  EXPECT_THROW(Plist::いに().Load(stream), base::IOException);
+  EXPECT_FALSE(stream.CanRead()) << "the settings file closes its stream all the same";
+  TestFolder folder;
+  EXPECT_THROW(ﾌｧｲﾙｽﾞｺﾝﾄﾛーﾗー::全部(folder.Path()), base::IOException);
 }
 
 TEST(Util, DrawsByWeight) {
@@ -75,6 +86,7 @@ TEST(Util, DrawsByWeight) {
 TEST(Util, BreaksLines) {
   EXPECT_EQ(Util::InsertCR("0123456789", 4), "0123\n4567\n89");
   EXPECT_EQ(Util::InsertCR("あいう", 2), "あい\nう");
+  EXPECT_EQ(Util::InsertCR("a𠮷b", 2), "a𠮷\nb") << "no character is cut in two";
   EXPECT_EQ(Util::InsertCR("0123", 4), "0123");
   EXPECT_THROW(Util::InsertCR("a", 0), std::invalid_argument);
 }
@@ -89,36 +101,26 @@ struct Table {
 };
 
 TEST(Util, TablesComeOutOfTheTracks) {
-  auto folder = TempPath("TablesComeOutOfTheTracks");
-  std::filesystem::create_directories(folder / "Resources/Music");
-  DataFolder::Set(folder);
-  base::Text key = DownloadSettings().TrackKey;
-  std::vector<uint8_t> start(key.begin(), key.begin() + 16);
-  {
-    using namespace QueltoSharp;
-    WaveFormWriter writer(UltraQueltoStream::OpenWrite(MuastLoader::MuastDir() / "Track_1.wav"));
-    writer.SetCryptoKey(Ck(start, start), ENCODE::MARNELL_CBC);
-    writer.BeginTransaction();
-    auto rows = BeitLeader::BeitConvert::SerializeObzekt(base::List<Table::Obzekt>{{7}, {8}});
-    auto row = BeitLeader::BeitConvert::SerializeObzekt(Table::Obzekt{7});
-    writer.WriteRecord("Independent/Obzekts/Rows.beit", rows);
-    writer.WriteRecord("Independent/Obzekts/Row.beit", row);
-    writer.CommitTransaction();
-  }
+  using BeitLeader::BeitConvert;
+  Tracks tracks;
+  Tracks::Add(
+      "Track_1.wav",
+      {{"Independent/Obzekts/Rows.beit", BeitConvert::SerializeObzekt(base::List<Table::Obzekt>{{7}, {8}})},
+       {"Independent/Obzekts/Row.beit", BeitConvert::SerializeObzekt(Table::Obzekt{7})}});
   MuastLoader::Initialize();
   EXPECT_EQ(Util::LoadObzectFromBeit<Table>("Rows")->Obzekts[1].id, 8);
   EXPECT_THROW(Util::LoadObzectFromBeit<Table>("Row"), QueltoSharp::QueltoTowerMansionException);
   EXPECT_THROW(Util::LoadObzectFromBeit<Table>("None"), QueltoSharp::QueltoTowerMansionException);
-  MuastLoader::Cleanup();
 }
 
 TEST(Strings, PathsAndNames) {
   EXPECT_EQ(文字列拡張::GetFileName("a/b\\c.txt"), "c.txt");
   EXPECT_EQ(文字列拡張::GetFileNameWithoutExtension("a/b\\c.d.txt"), "c.d");
-  EXPECT_EQ(文字列拡張::CombinePath("a", {"b", "c"}), "a/b/c");
+  EXPECT_EQ(文字列拡張::CombinePath("a", {"b", "c", ""}), "a/b/c");
   EXPECT_EQ(文字列拡張::CombinePath("a", {"/b", "c"}), "/b/c");
   EXPECT_TRUE(文字列拡張::ContainsIC("xÉy", "é"));
-  EXPECT_THAT(文字列拡張::RegexSplit("a;b;", ";"), ElementsAre("a", "b"));
+  EXPECT_THAT(文字列拡張::RegexSplit(";a;;b;", ";"), ElementsAre("", "a", "", "b", ""));
+  EXPECT_THAT(文字列拡張::RegexSplit("", ";"), ElementsAre(""));
   for (auto [name, safe] : {std::pair("a:b", "a_b"),
                             {"CON.txt", "_txt"},
                             {"CON", "_"},
@@ -126,6 +128,9 @@ TEST(Strings, PathsAndNames) {
                             {"名前.", "名前_"},
                             {"a.b c", "a.b_c"},
                             {"..", "._"},
+                            {"a.\n", "a__"},
+                            {"NUL\n", "__"},
+                            {"a\nCON", "a_CON"},
                             {"x\t?", "x__"}}) {
     EXPECT_EQ(文字列拡張::ToSafePathName(name), safe);
   }
@@ -134,13 +139,12 @@ TEST(Strings, PathsAndNames) {
 }
 
 TEST(SystemParameters, ComeFromAFileBesideTheData) {
-  std::filesystem::remove_all(TempPath("parameters"));
-  DataFolder::Set(TempPath("parameters/data"));
+  TestFolder folder;
+  DataFolder::Set(folder / "data");
   auto& parameters = ｽｽﾃﾑﾊﾟﾗﾐーﾀー::ぷ();
   EXPECT_TRUE(parameters.LogServer.ends_with("/"));
   EXPECT_TRUE(parameters.SaveDatum.IsNull());
-  base::ReplaceFile(TempPath("parameters/__init__.py"),
-                    std::string_view("[ぱらむ]\nSaveDatum=abc\nOther=1\n"));
+  base::ReplaceFile(folder / "__init__.py", std::string_view("[ぱらむ]\nSaveDatum=abc\nOther=1\n"));
   parameters.読み込み();
   EXPECT_EQ(parameters.SaveDatum, "abc");
   EXPECT_TRUE(parameters.LogServer.ends_with("/"));
