@@ -14,7 +14,9 @@
 #include "client/App/DriveCommands.h"
 #include "client/App/Register.h"
 #include "client/Common/Debug/DebugPanel.h"
+#include "client/Common/Jobs/ProgramEnd.h"
 #include "core/Tools/DataFolder.h"
+#include "core/Tools/InchikiDispatcher.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Files/Assets.h"
@@ -68,9 +70,14 @@ Game::Game(const Options& options)
   engine::Input::Happened().Add([this](const engine::WindowEvent& event) {
     if (event.kind == engine::WindowEvent::Kind::Quit) isRunning_ = false;
   });
+  ProgramEnd::Open(window_);
 }
 
-Game::~Game() { engine::Loop::Reset(); }
+Game::~Game() {
+  // The dispatcher goes with its object, and workers may still have something to tell.
+  ツール::InchikiDispatcher::StopDispatch(true);
+  engine::Loop::Reset();
+}
 
 int Game::Run() {
   engine::Bundle::BuiltIn().FindTemplate("frame/Frame")->Build().KeepOverScenes();

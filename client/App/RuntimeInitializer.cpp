@@ -1,6 +1,7 @@
 #include "client/App/RuntimeInitializer.h"
 
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Common/Jobs/DispatcherObject.h"
 #include "client/Common/Platform/AttributionManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
@@ -17,25 +18,14 @@
 #include "core/State/UserData.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/WebRequestDictator.h"
-#include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/StreamingAssetLoader.h"
-#include "engine/Core/Loop.h"
 
 namespace Vorn {
-
-// Queued work runs before the frame's own.
-static void CreateDispatcher() {
-  if (ツール::InchikiDispatcher::Instance()) return;
-  ツール::InchikiDispatcher::CreateInstance();
-  engine::Loop::On(engine::Phase::Jobs, [] {
-    if (auto dispatcher = ツール::InchikiDispatcher::Instance()) dispatcher->Update();
-  });
-}
 
 void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
   QueltoSharp::JniHelperEx::InitiateNDK();
-  CreateDispatcher();
+  DispatcherObject::CreateInstance();
   ツール::WebRequestDictator::Rubynize();
   ツール::QueltoHttp::Rubynize();
   BackgroundDownloaderDispatcher_IE::Rubynize();

@@ -15,6 +15,8 @@
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Gauges/Badge.h"
+#include "client/Common/Localisation/LocaleCustomiser.h"
+#include "client/Common/Localisation/ZelkText.h"
 #include "client/Common/Menu/AccountTasks.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Models/CharacterTapField.h"
@@ -56,6 +58,8 @@ void RegisterCommon() {
   RegisterComponent<TransitionDialog>("TransitionDialog");
   RegisterComponent<VipButton>("VipButton");
   RegisterComponent<VipHelpDialog>("VipHelpDialog");
+  RegisterComponent<ZelkText>("ZelkText");
+  RegisterComponent<ロゲールカスタマイザー>("ロゲールカスタマイザー");
 }
 
 }
