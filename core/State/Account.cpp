@@ -58,6 +58,7 @@ std::shared_ptr<User> Read(const Json& document) {
   auto record = document.find("UserDatum");
   if (!document.is_object()) throw std::runtime_error("The account file holds no account document");
   if (record == document.end() || record->is_null()) return nullptr;
+  if (!record->is_object()) throw std::runtime_error("The account file holds no account");
   auto user = std::make_shared<User>();
   base::ForEachMember<User>([&](auto member) {
     auto value = record->find(std::string(member.name));
@@ -65,18 +66,27 @@ std::shared_ptr<User> Read(const Json& document) {
     if constexpr (std::is_same_v<typename decltype(member)::Type, base::Text>) {
       member.of(*user) = value->template get<std::string>();
     } else {
+      // Any other number would be bent into somebody else's code.
+      if (!value->is_number_unsigned()) throw std::runtime_error("The account file holds no user code");
       value->get_to(member.of(*user));
     }
   });
   return user;
 }
 
-// Out of the way of the file that is to be written, for whoever can still make something of it.
-void SetAside(const fs::path& path) {
-  for (int number = 1;; ++number) {
-    auto free = path;
-    free += ".unreadable-" + std::to_string(number);
-    if (!fs::exists(free)) return fs::rename(path, free);
+// Keeps a file that is to be replaced under a free name, for whoever can still make something of it. When the
+// new one can't be written, the old one is back in its place.
+void SetAsideAndReplace(const fs::path& path, std::string_view content) {
+  fs::path aside;
+  for (int number = 1; aside.empty() || fs::exists(aside); ++number) {
+    aside = path.string() + ".unreadable-" + std::to_string(number);
+  }
+  fs::rename(path, aside);
+  try {
+    base::ReplaceFile(path, content, true);
+  } catch (...) {
+    fs::rename(aside, path);
+    throw;
   }
 }
 
@@ -86,7 +96,12 @@ fs::path Account::RegistrationDatum::FilePath() const { return base::Home::Path(
 bool Account::RegistrationDatum::ExistFile() const { return fs::exists(FilePath()); }
 
 void Account::RegistrationDatum::Load() {
+  // Until it is known better: even asking whether there is a file can fail.
   isUnreadable_ = true;
+  if (!ExistFile()) {
+    isUnreadable_ = false;
+    return;
+  }
   auto content = base::ReadFile(FilePath());
   // Earlier versions wrote the document as it is.
   auto document = Json::parse(content, nullptr, false);
@@ -105,9 +120,12 @@ void Account::RegistrationDatum::Load() {
 
 void Account::RegistrationDatum::Save() {
   auto content = Protect(Write(UserDatum.get()));
-  if (isUnreadable_ && ExistFile()) SetAside(FilePath());
+  if (isUnreadable_ && ExistFile()) {
+    SetAsideAndReplace(FilePath(), content);
+  } else {
+    base::ReplaceFile(FilePath(), content, true);
+  }
   isUnreadable_ = false;
-  base::ReplaceFile(FilePath(), content, true);
 }
 
 void Account::RegistrationDatum::Delete() { fs::remove(FilePath()); }
@@ -130,9 +148,8 @@ bool Account::IsBillingLimitOver(int32_t price) {
 }
 
 void Account::Load() {
-  auto& datum = Instance().registrationDatum_;
   try {
-    if (datum.ExistFile()) datum.Load();
+    Instance().registrationDatum_.Load();
   } catch (const std::exception&) {
     base::Log::CurrentException("Reading the account file");
   }

@@ -1,11 +1,31 @@
 #include "core/State/Account.h"
 
+#include <csignal>
+
+#include <sys/resource.h>
+
 #include "tests/core/State/StateFixture.h"
 
 namespace {
 
 using Vorn::Account;
 namespace fs = std::filesystem;
+
+// While it lives, no file grows past a few bytes. A write beyond them fails, or is the end of the process.
+struct FullDisk {
+  rlimit before;
+
+  explicit FullDisk(bool kills = false) {
+    std::signal(SIGXFSZ, kills ? SIG_DFL : SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit few{20, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &few);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, SIG_DFL);
+  }
+};
 
 struct AccountTest : StateFixture {
   AccountTest() { Forget(); }
@@ -57,7 +77,8 @@ TEST_F(AccountTest, ProtectsTheFileOfAnEarlierVersion) {
 
 TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
   for (std::string content :
-       {"", "{\"UserDatum\":{\"guid\":5}}", "[]", "\x12\x34 no account, but longer than a vector"}) {
+       {"", "{\"UserDatum\":{\"guid\":5}}", "[]", R"({"UserDatum":"g"})",
+        R"({"UserDatum":{"guid":"g","code":-1}})", "\x12\x34 no account, but longer than a vector"}) {
     Forget();
     base::ReplaceFile(File(), content);
     Account::Load();
@@ -65,11 +86,47 @@ TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
     EXPECT_EQ(base::ReadFile(File()), content);
   }
   auto content = base::ReadFile(File());
+  {
+    FullDisk full;
+    EXPECT_ANY_THROW(Account::OverwriteSaveInheritedUser("new", 5, "", "", ""));
+  }
+  EXPECT_EQ(base::ReadFile(File()), content);
   // Another account may not take its place without a trace.
   Account::OverwriteSaveInheritedUser("new", 5, "", "", "");
   EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), content);
   StartAnew();
   EXPECT_EQ(Account::Guid(), "new");
+}
+
+TEST_F(AccountTest, ADocumentWithoutARecordIsNoAccount) {
+  for (auto* content : {"{}", R"({"UserDatum":null})", R"({"UserDatum":{"guid":"g","code":0}})"}) {
+    base::ReplaceFile(File(), content);
+    StartAnew();
+    EXPECT_FALSE(Account::IsCreated()) << content;
+  }
+}
+
+TEST_F(AccountTest, AnEarlierFileThatCannotBeProtectedStillCounts) {
+  const std::string plain = R"({"UserDatum":{"guid":"g","code":1234}})";
+  base::ReplaceFile(File(), plain);
+  {
+    FullDisk full;
+    Account::Load();
+  }
+  EXPECT_EQ(Account::Code(), 1234u);
+  EXPECT_EQ(base::ReadFile(File()), plain);
+}
+
+TEST_F(AccountTest, TheOldAccountOutlivesAFullDiskAndAKill) {
+  Account::OverwriteSaveInheritedUser("old", 1, "", "", "");
+  auto saveOther = [](bool kills) {
+    FullDisk full(kills);
+    Account::OverwriteSaveInheritedUser("new", 2, "", "", "");
+  };
+  EXPECT_ANY_THROW(saveOther(false));
+  EXPECT_EXIT(saveOther(true), testing::KilledBySignal(SIGXFSZ), "");
+  StartAnew();
+  EXPECT_EQ(Account::Guid(), "old");
 }
 
 TEST_F(AccountTest, KeepsWhatItCouldNotSave) {
