@@ -30,7 +30,7 @@ constexpr std::pair<const char*, int> Options[] = {
     {"grpc.http2.min_ping_interval_without_data_ms", 60000},
 };
 
-const RpcStatus ClosedStatus{int32_t(grpc::StatusCode::UNAVAILABLE), "The channel has been shut down"};
+const RpcStatus ClosedStatus{RpcStatus::Unavailable, "The channel has been shut down"};
 
 RpcStatus ToStatus(const grpc::Status& status) {
   return {int32_t(status.error_code()), status.error_message()};

@@ -21,6 +21,9 @@ namespace Vorn {
 
 // How a call ended. 0 is success; besides gRPC's own codes the game server has some of its own, see ApiUtils.
 struct RpcStatus {
+  // Those of gRPC's codes that the client tells apart. Unavailable: the server can't be reached.
+  static constexpr int32_t Cancelled = 1, Internal = 13, Unavailable = 14;
+
   int32_t Code = 0;
   std::string Detail;
 

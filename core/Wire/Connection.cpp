@@ -11,28 +11,20 @@ void Connection::SetSession(const VORN::SessionData& session) {
 }
 
 void Connection::CallBytes(const std::string& path, std::string_view request,
-                           std::function<void(ServiceOutcome, std::string_view answer)> done) {
-  KeyPair pair;
-  std::string text;
+                           std::function<void(PackedResult)> done) {
+  KeyPair keys;
+  std::string body;
   try {
-    pair = cipher_.GetKeyAndIV(path);
-    text = MessageCipher::Encipher(pair, request);
+    keys = cipher_.GetKeyAndIV(path);
+    body = MessageCipher::Encipher(keys, request);
   } catch (const CipherError&) {
-    ServiceOutcome outcome;
-    outcome.Fail(FailedCallMessage);
-    return done(std::move(outcome), {});
+    PackedResult unsent;
+    unsent.Fail(FailedCallMessage);
+    return done(std::move(unsent));
   }
-  channel_.Call(path, RequestHeaderFilter::ServiceHeaders(accessToken_), text,
-                [pair = std::move(pair), done = std::move(done)](Channel::Reply reply) {
-                  ServiceOutcome outcome{std::move(reply.headers), std::move(reply.status), {}, false};
-                  std::string answer;
-                  try {
-                    if (outcome.IsSuccess()) answer = MessageCipher::Decipher(pair, reply.body);
-                  } catch (const CipherError&) {
-                    outcome.Fail(FailedCallMessage);
-                  }
-                  if (reply.isCancelled) outcome.Fail(CancelledCallMessage);
-                  done(std::move(outcome), answer);
+  channel_.Call(path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
+                [keys = std::move(keys), done = std::move(done)](Channel::Reply reply) {
+                  done(DecipherReply(keys, std::move(reply)));
                 });
 }
 

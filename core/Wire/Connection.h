@@ -9,7 +9,7 @@
 // on the main thread and looks at the task once a frame. Hubs are connected over the same line, see
 // HubClient.h.
 
-#include <memory>
+#include <functional>
 #include <string>
 
 #include "base/Task.h"
@@ -18,7 +18,7 @@
 #include "core/Wire/CallResults.h"
 #include "core/Wire/Channel.h"
 #include "core/Wire/MessageCipher.h"
-#include "core/Wire/ReplyRules.h"
+#include "core/Wire/ServiceReply.h"
 
 namespace Vorn {
 
@@ -33,20 +33,11 @@ public:
     using Reply = typename VORN::Method<Contract, Signature>::Reply;
     base::Promise<ServiceResult<Reply>> promise;
     CallBytes(method.Path(), method.Request(arguments...),
-              [promise](ServiceOutcome outcome, std::string_view answer) {
-                ServiceResult<Reply> result{std::move(outcome)};
-                try {
-                  if (result.IsSuccess()) result.Response = VORN::Unpack<Reply>(answer);
-                  if (result.IsSuccess() && !IsUsable(result.Response)) result.Fail(FailedCallMessage);
-                } catch (const std::exception&) {
-                  result.Fail(FailedCallMessage);
-                }
-                promise.Set(std::move(result));
-              });
+              [promise](PackedResult packed) { promise.Set(UnpackReply<Reply>(std::move(packed))); });
     return promise.GetTask();
   }
 
-  // From now on calls belong to this session. Change it only while no call is under way.
+  // Calls that start from now on belong to this session; those under way keep their token and keys.
   void SetSession(const VORN::SessionData& session);
   const VORN::Bytes& AccessToken() const { return accessToken_; }
   bool IsAuthed() const { return !accessToken_.IsNull(); }
@@ -55,13 +46,13 @@ public:
   base::Task<> ShutdownAsync() { return channel_.ShutdownAsync(); }
   ChannelState State() const { return channel_.State(); }
 
-  // The layer below the contracts: a packed request, a packed answer. `done` runs on a thread of gRPC.
-  void CallBytes(const std::string& path, std::string_view request,
-                 std::function<void(ServiceOutcome, std::string_view answer)> done);
   Channel& GetChannel() { return channel_; }
   const MessageCipherInterceptor& CipherInterceptor() const { return cipher_; }
 
 private:
+  // The layer below the contracts: a packed request, a packed answer. `done` runs on a thread of gRPC.
+  void CallBytes(const std::string& path, std::string_view request, std::function<void(PackedResult)> done);
+
   Channel channel_;
   MessageCipherInterceptor cipher_;
   VORN::Bytes accessToken_;

@@ -10,8 +10,8 @@ constexpr const char* FrameErrorMessage =
     "An error occurred when consuming a received message, but the subscription is still alive.";
 constexpr const char* StreamErrorMessage = "An error occurred while subscribing to messages.";
 
-constexpr int32_t CancelledCode = 1;
-constexpr int32_t InternalCode = 13;
+// What a frame is, by the count of its elements. Any other count is a push.
+constexpr uint32_t AnswerSize = 3, RefusalSize = 4;
 
 bool SpeaksAlike(const Headers& headers) {
   for (auto& [key, value] : headers) {
@@ -37,7 +37,7 @@ base::Task<> HubConnection::Open(std::shared_ptr<DuplexCall> call) {
   events.opened = [self](const Headers& headers) {
     if (SpeaksAlike(headers)) return self->opened_.Set();
     self->opened_.Fail(std::make_exception_ptr(
-        RpcError({InternalCode, "The hub " + self->service_ + " speaks another version"})));
+        RpcError({RpcStatus::Internal, "The hub " + self->service_ + " speaks another version"})));
     self->DisposeAsync();
   };
   events.message = [self](std::string message) { self->OnMessage(message); };
@@ -97,10 +97,10 @@ void HubConnection::OnMessage(const std::string& message) {
     auto text = MessageCipher::Decipher(pair_, message);
     VORN::Unpacker frame(text);
     uint32_t count = frame.ReadArray();
-    if (count == 3 || count == 4) {
+    if (count == AnswerSize || count == RefusalSize) {
       finish = Take(frame.Read<int32_t>());
       if (!finish) return;
-      if (count == 4) throw ReadRefusal(frame);
+      if (count == RefusalSize) throw ReadRefusal(frame);
       auto methodId = frame.Read<int32_t>();
       finish(nullptr, methodId, frame.Rest());
       return;
@@ -132,7 +132,7 @@ void HubConnection::OnEnd(const RpcStatus& status) {
   if (!opened_.GetTask().IsDone()) {
     opened_.Fail(std::make_exception_ptr(
         RpcError(status, "The hub " + service_ + " cannot be reached: " + status.Detail)));
-  } else if (!wasDisposed && status.Code != 0 && status.Code != CancelledCode) {
+  } else if (!wasDisposed && status.Code != 0 && status.Code != RpcStatus::Cancelled) {
     base::Log::Warn(std::string(StreamErrorMessage) + " " + status.Detail);
   }
   for (auto& [messageId, finish] : pending) finish(std::make_exception_ptr(base::Cancelled()), 0, {});

@@ -1,6 +1,7 @@
 #include "core/Wire/MessageCipher.h"
 
 #include <algorithm>
+#include <charconv>
 #include <climits>
 #include <memory>
 
@@ -45,10 +46,15 @@ std::string Transform(const KeyPair& pair, std::string_view input, bool isEnciph
   return output;
 }
 
-std::string FromHex(const std::string& digits) {
+// Empty for anything but pairs of digits, so that a mistyped setting is no key rather than another one.
+std::string FromHex(std::string_view digits) {
+  if (digits.size() % 2) return {};
   std::string bytes;
-  for (size_t i = 0; i + 1 < digits.size(); i += 2)
-    bytes += char(std::stoi(digits.substr(i, 2), nullptr, 16));
+  for (auto* pair = digits.data(); pair != digits.data() + digits.size(); pair += 2) {
+    uint8_t byte = 0;
+    if (std::from_chars(pair, pair + 2, byte, 16).ptr != pair + 2) return {};
+    bytes += char(byte);
+  }
   return bytes;
 }
 

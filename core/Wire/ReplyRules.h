@@ -13,7 +13,7 @@ template <class Reply> bool IsUsable(Reply&) { return true; }
 inline bool IsUsable(VORN::Ref<VORN::RequirementVersionInfo>& version) { return bool(version); }
 
 inline bool IsUsable(VORN::Ref<VORN::SessionData>& session) {
-  return session && !session->Token.IsNull() && !session->Key.IsNull() && !session->IV.IsNull();
+  return session && !session->Token.empty() && !session->Key.empty() && !session->IV.empty();
 }
 
 // Counters and balance may be missing, which means that there is nothing in them.

@@ -1,8 +1,8 @@
 #include "core/Wire/RequestHeaders.h"
 
-#include <algorithm>
-
 #include <sys/utsname.h>
+
+#include "base/Utf.h"
 
 namespace Vorn {
 
@@ -15,9 +15,11 @@ DeviceInfo ReadDevice() {
 }
 
 // People name their devices as they like, while gRPC ends the process over anything but printable ASCII.
-std::string ToHeaderText(std::string text) {
-  std::ranges::replace_if(text, [](char letter) { return letter < ' ' || letter > '~'; }, '?');
-  return text;
+std::string ToHeaderText(std::string_view text) {
+  std::string printable;
+  for (char32_t letter : base::ToUtf32(text))
+    printable += letter >= ' ' && letter <= '~' ? char(letter) : '?';
+  return printable;
 }
 
 }

@@ -21,10 +21,4 @@ base::Task<> WireApi::ShutdownAsync(std::vector<std::function<base::Task<>()>> d
   });
 }
 
-std::shared_ptr<Connection> WireApi::Nowhere() {
-  auto connection = std::make_shared<Connection>("localhost", 0, ChannelCredentials::Tls({}));
-  connection->ShutdownAsync();
-  return connection;
-}
-
 }

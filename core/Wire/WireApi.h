@@ -24,8 +24,12 @@ public:
   // Calls over the current connection; without one the call has failed already.
   template <class Contract, class Signature, class... Arguments>
   static auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    auto connection = connection_ ? connection_ : Nowhere();
-    return connection->Call(method, arguments...);
+    if (connection_) return connection_->Call(method, arguments...);
+    ServiceResult<typename VORN::Method<Contract, Signature>::Reply> unsent;
+    unsent.Fail(FailedCallMessage);
+    base::Promise<decltype(unsent)> promise;
+    promise.Set(std::move(unsent));
+    return promise.GetTask();
   }
 
   // Ends the session at once. A worker then disposes the hubs, one after another, and closes the channel,
@@ -33,8 +37,6 @@ public:
   static base::Task<> ShutdownAsync(std::vector<std::function<base::Task<>()>> disposeHubs);
 
 private:
-  static std::shared_ptr<Connection> Nowhere();
-
   static inline std::shared_ptr<Connection> connection_;
 };
 

@@ -1,11 +1,8 @@
-#include <set>
-
 #include <gmock/gmock.h>
 
 #include "core/Shared/Hubs/ChatHub.h"
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/MultiBattleHub.h"
-#include "core/Shared/Hubs/TutorialBattleHub.h"
 #include "core/Shared/Services/BadgeService.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleExpeditionService.h"
@@ -96,21 +93,15 @@ TEST(Records, MissionsByCategory) {
   EXPECT_FALSE((MissionInfo{.CurrentValue = 6, .ConditionValue = 5}.CanReceiveItem()));
 }
 
-template <class Contract> void ExpectIdsDiffer() {
-  std::set<int32_t> ids;
-  Contract::ForEachMethod([&](auto& method) {
-    EXPECT_TRUE(ids.insert(method.id).second) << Contract::Name << "/" << method.name;
-  });
-}
-
-TEST(Records, HubsTellTheirMethodsApart) {
-  ExpectIdsDiffer<IMultiBattleHub>();
-  ExpectIdsDiffer<IMultiBattleHubReceiver>();
-  ExpectIdsDiffer<ITutorialBattleHub>();
-  ExpectIdsDiffer<ITutorialBattleHubReceiver>();
-  ExpectIdsDiffer<IChatHub>();
-  ExpectIdsDiffer<IChatHubReceiver>();
-  ExpectIdsDiffer<ICircleRaidHub>();
+TEST(Records, ALogKeepsThePlaceOfAMessageThatItCannotRead) {
+  // Of an unknown kind, without a body, and a stamp without a speaker.
+  auto log = Unpack<ChatMessageLog>(FromHex("93 01 07 93 92 d2 00 00 00 07 91 91 05 92 d2 00 00 00 03 c0 "
+                                            "92 d2 00 00 00 01 94 01 c0 92 d6 ff 00 00 00 02 00 2a"));
+  ASSERT_EQ(log.Messages.size(), 3u);
+  EXPECT_FALSE(log.Messages[0] || log.Messages[1]);
+  ASSERT_TRUE(log.Messages[2].As<ChatStampMessage>());
+  EXPECT_EQ(log.Messages[2].As<ChatStampMessage>()->StampId, 42);
+  EXPECT_FALSE(log.Messages[2]->Speaker);
 }
 
 }

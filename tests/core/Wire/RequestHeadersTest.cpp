@@ -7,11 +7,11 @@ using testing::ElementsAre;
 using testing::Pair;
 
 TEST(RequestHeaders, TellTheTokenAndTheDevice) {
-  auto device = std::exchange(DeviceInfo::This(), {"みさきの iPad\n", "Linux 6", "1.2.0"});
+  auto device = std::exchange(DeviceInfo::This(), {"みさきの PC🎴\n", "Linux \xff\x7f", "1.2.0"});
   auto headers = RequestHeaderFilter::ServiceHeaders(std::string("\0t", 2));
   EXPECT_THAT(headers,
               ElementsAre(Pair("auth-token-bin", std::string("\0t", 2)), Pair("x-platform", "Android"),
-                          Pair("x-device_name", "???????????? iPad?"), Pair("x-operating_system", "Linux 6"),
+                          Pair("x-device_name", "???? PC??"), Pair("x-operating_system", "Linux ??"),
                           Pair("x-application_version", "1.2.0")));
   EXPECT_EQ(RequestHeaderFilter::ServiceHeaders({}).size(), 4u);
   EXPECT_THAT(RequestHeaderFilter::HubHeaders("t"), ElementsAre(Pair("auth-token-bin", "t")));

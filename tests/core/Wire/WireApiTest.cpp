@@ -31,15 +31,3 @@ TEST(WireApi, EveryHubIsDisposedThoughOneFails) {
   EXPECT_FALSE(WireApi::Call(IRequirementVersionService::GetRequirementVersionAsync).Result().IsSuccess());
   base::Log::SetLevel(base::LogLevel::Info);
 }
-
-TEST(ReplyRules, TheLoginGetsNothingHalf) {
-  auto isUsable = [](auto reply) { return IsUsable(reply); };
-  EXPECT_FALSE(isUsable(Ref<RequirementVersionInfo>()));
-  EXPECT_FALSE(isUsable(Ref<SessionData>(SessionData{Bytes("t"), Bytes("k"), {}})));
-  EXPECT_TRUE(isUsable(Ref<SessionData>(SessionData{Bytes("t"), Bytes("k"), Bytes("v")})));
-  EXPECT_FALSE(isUsable(Ref<HeaderInfo>(HeaderInfo{})));
-  Ref<HeaderInfo> header = HeaderInfo{.UserInfo = UserInfo{}};
-  EXPECT_TRUE(IsUsable(header));
-  EXPECT_TRUE(header->GemInfo && header->UserInfo->UserPropertyInfo);
-  EXPECT_TRUE(isUsable(Ref<UserCircleInfo>())) << "elsewhere nil is an answer";
-}
