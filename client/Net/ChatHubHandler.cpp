@@ -37,8 +37,6 @@ engine::Routine<bool> ChatHubHandler::Create(int64_t selfId, std::function<void(
   co_return co_await Connect("通信に失敗しました", errorCallback);
 }
 
-engine::Routine<bool> ChatHubHandler::Rejoin() {
-  return Succeeds(ChatHub()->Call(VORN::IChatHub::JoinChatAsync));
-}
+engine::Routine<bool> ChatHubHandler::Rejoin() { return Succeeds(Call(VORN::IChatHub::JoinChatAsync)); }
 
 }

@@ -16,7 +16,7 @@ engine::Routine<bool> CircleRaidHubHandler::Create() {
 }
 
 engine::Routine<bool> CircleRaidHubHandler::Rejoin() {
-  return Succeeds(CircleRaidHub()->Call(VORN::ICircleRaidHub::JoinAsync));
+  return Succeeds(Call(VORN::ICircleRaidHub::JoinAsync));
 }
 
 base::Text CircleRaidHubHandler::FailureText(const RpcStatus* status) const {

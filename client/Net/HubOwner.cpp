@@ -33,6 +33,16 @@ base::Task<> HubOwner::WaitForDisconnect() const {
   return ended.GetTask();
 }
 
+std::shared_ptr<HubConnection> HubOwner::GiveUp() {
+  isGivenUp_ = true;
+  return hub_;
+}
+
+base::Task<> HubOwner::DisposeAsync() {
+  GiveUp();
+  return Drop();
+}
+
 engine::Routine<std::exception_ptr> HubOwner::Establish() {
   auto connection = WebApi::Current();
   if (!connection) co_return std::make_exception_ptr(HubDisposed());
@@ -41,7 +51,8 @@ engine::Routine<std::exception_ptr> HubOwner::Establish() {
   if (auto error = coming.task.Error()) co_return error;
   // The player has logged out meanwhile.
   if (connection != WebApi::Current()) co_return std::make_exception_ptr(HubDisposed());
-  hub_ = coming.Take();
+  // A screen and the watcher may connect at the same time. The first stays: two would hear everything twice.
+  if (!hub_ || hub_->IsDisposed()) hub_ = coming.Take();
   isGivenUp_ = false;
   co_return nullptr;
 }

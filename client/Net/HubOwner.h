@@ -34,9 +34,10 @@ public:
   base::Task<> WaitForDisconnect() const;
   // Ends the connection, but not the wish for one.
   base::Task<> Drop() const { return hub_ ? hub_->DisposeAsync() : WaitForDisconnect(); }
-  // From now on it has to be connected anew. Returns the hub, which is still to be disposed, or null.
-  std::shared_ptr<HubConnection> GiveUp() { return isGivenUp_ = true, hub_; }
-  base::Task<> DisposeAsync() { return GiveUp(), Drop(); }
+  // Ends the wish: the hub has to be connected anew. Returns it, still to be disposed, or null.
+  std::shared_ptr<HubConnection> GiveUp();
+  // Ends both.
+  base::Task<> DisposeAsync();
 
 protected:
   using Hub = std::shared_ptr<HubConnection>;
@@ -66,6 +67,16 @@ private:
 };
 
 template <class Contract> class HubOwnerOf : public HubOwner {
+public:
+  // Calls over the latest connection. Without one the call fails, as it does over one that has ended.
+  template <class Signature, class... Arguments>
+  auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) const {
+    if (hub_) return Client()->Call(method, arguments...);
+    base::Promise<typename VORN::Method<Contract, Signature>::Reply> unsent;
+    unsent.Fail(std::make_exception_ptr(HubDisposed()));
+    return unsent.GetTask();
+  }
+
 protected:
   // The latest connection, also after it has ended.
   std::shared_ptr<HubClient<Contract>> Client() const {

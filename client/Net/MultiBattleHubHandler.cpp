@@ -30,7 +30,7 @@ engine::Routine<bool> MultiBattleHubHandler::Create(int64_t selfId) {
 
 engine::Routine<bool> MultiBattleHubHandler::Rejoin() {
   if (!InRoom) co_return true;
-  co_return co_await Succeeds(MultiBattleHub()->Call(VORN::IMultiBattleHub::ReconnectAsync));
+  co_return co_await Succeeds(Call(VORN::IMultiBattleHub::ReconnectAsync));
 }
 
 bool MultiBattleHubHandler::IsRoomAllReady() const {

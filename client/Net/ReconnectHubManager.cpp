@@ -48,22 +48,36 @@ void ReconnectHubManager::OnCreated() {
 }
 
 void ReconnectHubManager::OnResume() {
-  for (auto hub : {Chat, CircleRaid, MultiBattle, TutorialBattle}) {
+  for (auto hub : AllHubs) {
     auto* owner = Hubs[hub].owner();
     if (owner && owner->IsConnected()) Monitor(hub);
   }
 }
 
+void ReconnectHubManager::Disable() {
+  if (!instance_.Lives()) return;
+  instance_->EndWatchers();
+  instance_->isReconnectEnabled_ = false;
+}
+
 void ReconnectHubManager::Reset() {
-  for (auto& watcher : watchers_) {
+  EndWatchers();
+  isReconnectEnabled_ = true;
+}
+
+void ReconnectHubManager::EndWatchers() {
+  for (auto hub : AllHubs) {
+    auto& watcher = watchers_[hub];
     watcher.routine.Stop();
-    watcher.isReconnecting = false;
+    // What it has connected but not joined yet would stay without anybody to join it.
+    if (std::exchange(watcher.isReconnecting, false)) Hubs[hub].owner()->DisposeAsync();
   }
 }
 
 void ReconnectHubManager::Monitor(Hub hub) {
   auto& routine = watchers_[hub].routine;
-  if (WebApi::IsAuthed() && Hubs[hub].owner() && !routine.IsRunning()) routine = Start(Watch(hub));
+  if (!isReconnectEnabled_ || !WebApi::IsAuthed() || !Hubs[hub].owner() || routine.IsRunning()) return;
+  routine = Start(Watch(hub));
 }
 
 engine::Routine<> ReconnectHubManager::Watch(Hub hub) {

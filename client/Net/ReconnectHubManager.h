@@ -14,22 +14,31 @@ public:
   // Made with the first use, for the whole run.
   static ReconnectHubManager& Instance();
 
-  // To be called after connecting. Nothing happens while the hub is watched already, or without a session.
+  // To be called after connecting. Nothing happens while the hub is watched already, without a session, or
+  // between Disable and Reset.
   void MonitorChatHub() { Monitor(Chat); }
   void MonitorCircleRaidHub() { Monitor(CircleRaid); }
   void MonitorMultiBattleHub() { Monitor(MultiBattle); }
   void MonitorTutorialBattleHub() { Monitor(TutorialBattle); }
   bool IsChatHubMonitored() const { return watchers_[Chat].routine.IsRunning(); }
-  // Calls that nobody waits for are not worth sending meanwhile.
-  bool IsMultiBattleHubReconnecting() const { return watchers_[MultiBattle].isReconnecting; }
 
-  // Ends every watcher, whatever it is doing.
+  // From the drop until the player is back, or given up. Calls that nobody waits for are not worth sending
+  // meanwhile.
+  bool IsChatHubReconnecting() const { return watchers_[Chat].isReconnecting; }
+  bool IsCircleRaidHubReconnecting() const { return watchers_[CircleRaid].isReconnecting; }
+  bool IsMultiBattleHubReconnecting() const { return watchers_[MultiBattle].isReconnecting; }
+  bool IsTutorialBattleHubReconnecting() const { return watchers_[TutorialBattle].isReconnecting; }
+
+  // The channel is being shut down: every watcher ends, whatever it is doing, and no new one starts.
+  static void Disable();
+  // A new channel stands: watchers of the old one end, and new ones may start.
   void Reset();
 
   void OnCreated() override;
 
 private:
   enum Hub { Chat, CircleRaid, MultiBattle, TutorialBattle, HubCount };
+  static constexpr Hub AllHubs[] = {Chat, CircleRaid, MultiBattle, TutorialBattle};
   struct Watcher {
     engine::Started<> routine;
     bool isReconnecting = false;
@@ -39,9 +48,11 @@ private:
   engine::Routine<> Watch(Hub hub);
   engine::Routine<bool> Reconnect(Hub hub);
   void OnResume();
+  void EndWatchers();
 
   static inline engine::Handle<ReconnectHubManager> instance_;
   Watcher watchers_[HubCount];
+  bool isReconnectEnabled_ = true;
 };
 
 }

@@ -11,7 +11,7 @@ engine::Routine<bool> TutorialBattleHubHandler::Create(int64_t selfId) {
 }
 
 engine::Routine<bool> TutorialBattleHubHandler::Rejoin() {
-  return Succeeds(TutorialBattleHub()->Call(VORN::ITutorialBattleHub::ReconnectAsync));
+  return Succeeds(Call(VORN::ITutorialBattleHub::ReconnectAsync));
 }
 
 }

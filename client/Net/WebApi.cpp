@@ -1,5 +1,7 @@
 #include "client/Net/WebApi.h"
 
+#include <algorithm>
+
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Frame/SceneManager.h"
@@ -17,6 +19,21 @@
 namespace Vorn {
 
 namespace {
+
+constexpr const char* FailureTitle = "通信に失敗しました";
+constexpr const char* GeneralFailure = "通信に失敗しました。";
+constexpr const char* ServerAway =
+    "サーバーに接続できませんでした。\n通信環境のいい場所でもう一度お試しください。";
+
+// The server's refusals bring a Japanese sentence for the player. What gRPC, or a proxy on the way, says of
+// its own failures is English and names addresses and system calls; that is for the log.
+RpcStatus ForThePlayer(RpcStatus status) {
+  auto isAscii = [](unsigned char letter) { return letter < 0x80; };
+  if (std::ranges::all_of(status.Detail, isAscii)) {
+    status.Detail = status.Code == RpcStatus::Unavailable ? ServerAway : GeneralFailure;
+  }
+  return status;
+}
 
 // Between two scenes there is no place for a dialog; the next one has it then.
 engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting,
@@ -50,7 +67,7 @@ engine::Routine<> WebApi::GetHeader(std::function<void(const VORN::Ref<VORN::Hea
 }
 
 engine::Routine<> WebApi::ShutdownChannel() {
-  ReconnectHubManager::Instance().Reset();
+  ReconnectHubManager::Disable();
   std::vector<std::function<base::Task<>()>> disposeHubs;
   for (HubOwner* owner : std::initializer_list<HubOwner*>{
            ChatHubHandler::Instance.get(), MultiBattleHubHandler::Instance.get(),
@@ -73,7 +90,7 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
   if (!status || status->Code == 0) return false;
   switch (status->Code) {
   case ApiUtils::ErrorCodeUnKnown:
-    if (!SceneManager::IsPlayLoad()) OpenDialog("通信に失敗しました。");
+    if (!SceneManager::IsPlayLoad()) OpenDialog(GeneralFailure);
     return true;
   case ApiUtils::ErrorCodeMaintenance:
     OpenDialog("メンテナンス中", *status, SceneManager::ToTitle);
@@ -86,11 +103,11 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
     return true;
   }
   base::Log::Error(base::Format("A call has failed with status {0}: {1}", status->Code, status->Detail));
-  if (!SceneManager::IsPlayLoad()) OpenDialog("通信に失敗しました", *status, nullptr);
+  if (!SceneManager::IsPlayLoad()) OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
   return true;
 }
 
-void WebApi::OpenDialog(const base::Text& message) { Open("通信に失敗しました", TextBody(message)); }
+void WebApi::OpenDialog(const base::Text& message) { Open(FailureTitle, TextBody(message)); }
 
 void WebApi::OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback) {
   Open(title, TextBody(status.Detail), std::move(callback));

@@ -23,6 +23,8 @@ namespace Vorn {
 class WebApi : public WireApi {
 public:
   template <class T> static engine::Routine<ServiceResult<T>> CallService(base::Task<ServiceResult<T>> call) {
+    // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
+    co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
     ServiceResult<T> result;
     if (call.Error()) {

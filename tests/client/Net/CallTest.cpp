@@ -1,12 +1,18 @@
 #include "base/Log.h"
+#include "client/Frame/SceneApiLoader.h"
 #include "client/Net/NetHooks.h"
 #include "client/Net/TitleMessage.h"
+#include "core/Wire/RequestHeaders.h"
 #include "tests/client/Net/NetScreen.h"
 
 using namespace Vorn;
 using VORN::IHeaderService;
 
 namespace {
+
+constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
+constexpr const char* PreloadQuestion =
+    "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
 
 struct CallTest : NetScreen {
   void SetUp() override {
@@ -22,6 +28,16 @@ struct CallTest : NetScreen {
     engine::Scenes::Load("Home");
     RunUntil([] { return engine::Scenes::Current() == "Home"; });
   }
+  // A scene that needs the header, which the server refuses once; until the player is asked what to do.
+  void FailToPreload(RpcStatus refusal) {
+    SceneApiLoader::Register("Mission", [] {
+      return SceneApi{{[](SceneApi::Failed failed) { return WebApi::GetHeader(nullptr, failed); }}, nullptr};
+    });
+    local.trouble.Order(HeaderCall, refusal, 1);
+    SceneManager::NextScene({"Mission", 1, TransitionType::Fade});
+    RunUntil([] { return Seen() == PreloadQuestion; });
+  }
+  static void Retry() { Press(1); }
 };
 
 TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
@@ -45,7 +61,7 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
   };
   for (auto& [code, seen, leadsToTitle] : cases) {
     SCOPED_TRACE(code);
-    if (code) local.trouble.Order("IHeaderService/GetHeaderInfoAsync", {code, "22時まで"}, 1);
+    if (code) local.trouble.Order(HeaderCall, {code, "22時まで"}, 1);
     auto result = GetHeader();
     EXPECT_EQ(result.Status->Code, code);
     EXPECT_EQ(result.IsProcessed, code != 0);
@@ -58,6 +74,73 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
   }
 }
 
+TEST_F(CallTest, WhatIsNotMeantForPlayersGoesToTheLog) {
+  Login();
+  GoHome();
+  for (auto* detail : {"Received RST_STREAM with error code 2", ""}) {
+    local.trouble.Order(HeaderCall, {13, detail}, 1);
+    EXPECT_EQ(GetHeader().Status->Detail, detail);
+    EXPECT_EQ(Seen(), "通信に失敗しました: 通信に失敗しました。");
+    PressOk();
+  }
+  local.trouble.Order(HeaderCall, {14, "混みあっています。"}, 1);
+  GetHeader();
+  EXPECT_EQ(Seen(), "通信に失敗しました: 混みあっています。");
+}
+
+TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
+  VORN::Ref<VORN::HeaderInfo> answers[] = {nullptr, VORN::HeaderInfo{}};
+  std::atomic<int> calls = 0;
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) { return answers[calls++]; });
+  Login();
+  GoHome();
+  int failures = 0;
+  for (size_t i = 0; i < std::size(answers); ++i) {
+    Finish(WebApi::GetHeader(nullptr, [&] { ++failures; }));
+    EXPECT_EQ(Seen(), "通信に失敗しました: 通信失敗時のメッセージ");
+    EXPECT_FALSE(Account::headerInfo);
+    PressOk();
+  }
+  EXPECT_EQ(failures, 2);
+
+  base::Promise<ServiceResult<int32_t>> broken;
+  broken.Fail(std::make_exception_ptr(std::bad_alloc()));
+  auto waiting = engine::StartRoutine(WebApi::CallService(broken.GetTask()));
+  EXPECT_TRUE(waiting.IsRunning()) << "no call ends in the frame in which it begins";
+  RunUntil([&] { return !waiting.IsRunning(); });
+  EXPECT_EQ(Seen(), "通信に失敗しました: 通信呼び出しに失敗してリザルトが無い場合のメッセージ");
+}
+
+TEST_F(CallTest, ACallKeepsTheSessionThatItBeganWith) {
+  base::ManualResetEvent entered, released;
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](const server::Caller& caller) {
+    entered.Set();
+    released.Wait();
+    return VORN::HeaderInfo{.UserInfo = local.players.Get(caller.userId).Info};
+  });
+  Login("みさき");
+  auto first = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
+  entered.Wait();
+  auto other = local.Login("蓮");
+  auto& keys = other->CipherInterceptor();
+  WebApi::Current()->SetSession({other->AccessToken(), keys.SessionKey, keys.SessionIv});
+  auto second = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
+  released.Set();
+  EXPECT_EQ(first.Result().Response->UserInfo->Name, "みさき");
+  EXPECT_EQ(second.Result().Response->UserInfo->Name, "蓮");
+}
+
+TEST_F(CallTest, ADeviceMayHaveAnyName) {
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [](const server::Caller& caller) {
+    return VORN::HeaderInfo{.UserInfo = VORN::UserInfo{.Name = caller.applicationVersion}};
+  });
+  Login();
+  auto device = std::exchange(DeviceInfo::This(), {"みさきの端末\r\n", "基本ソフト", "1.0β2"});
+  auto result = GetHeader();
+  DeviceInfo::This() = device;
+  EXPECT_EQ(result.Response->UserInfo->Name, "1.0?2");
+}
+
 TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   Login();
   GoHome();
@@ -66,7 +149,9 @@ TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   Finish(WebApi::CallService(call));
   DialogManager::Instance()->AllClose();
   EXPECT_EQ(GetHeader().Status->Code, 14);
-  EXPECT_TRUE(Seen().starts_with("通信に失敗しました: ")) << Seen();
+  EXPECT_EQ(
+      Seen(),
+      "通信に失敗しました: サーバーに接続できませんでした。\n通信環境のいい場所でもう一度お試しください。");
   DialogManager::Instance()->AllClose();
 
   Finish(WebApi::ShutdownChannel());
@@ -85,7 +170,7 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
   } cases[] = {{2, ""}, {7, ""}, {100, "メンテナンス中: 22時まで"}};
   for (auto& [code, seen] : cases) {
     SCOPED_TRACE(code);
-    local.trouble.Order("IHeaderService/GetHeaderInfoAsync", {code, "22時まで"}, 1);
+    local.trouble.Order(HeaderCall, {code, "22時まで"}, 1);
     auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
     call.Wait();
     SceneManager::NextScene({"Shop", 1, TransitionType::Fade});
@@ -97,6 +182,29 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
     RunUntil([] { return !SceneManager::IsPlayLoad(); });
   }
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
+}
+
+TEST_F(CallTest, MaintenanceLeavesNothingBehindInAChangeThatGoesOn) {
+  Login();
+  GoHome();
+  FailToPreload({100, "22時まで"});
+  Retry();
+  EXPECT_EQ(Seen(), "メンテナンス中: 22時まで") << "it lay under the question";
+  RunUntil([] { return !SceneManager::IsCovered(); });
+  EXPECT_EQ(engine::Scenes::Current(), "Mission");
+  EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(CallTest, TheLastMessageLeavesThePreloadersQuestionAlone) {
+  Login();
+  GoHome();
+  FailToPreload({7, ""});
+  TitleMessage::Show("戻ります。");
+  Run(0.1);
+  EXPECT_EQ(Seen(), PreloadQuestion);
+  Retry();
+  RunUntil([] { return Seen() == "情報: 戻ります。"; });
+  EXPECT_EQ(engine::Scenes::Current(), "Mission");
 }
 
 TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
@@ -123,7 +231,7 @@ TEST_F(CallTest, TheHeaderIsKeptBeforeAnybodyHearsOfIt) {
     EXPECT_EQ(header, Account::headerInfo);
     name = header->UserInfo->Name;
   };
-  local.trouble.Order("IHeaderService/GetHeaderInfoAsync", {2, ""}, 1);
+  local.trouble.Order(HeaderCall, {2, ""}, 1);
   Finish(WebApi::GetHeader(heard, [&] { ++failures; }));
   EXPECT_FALSE(Account::headerInfo);
   EXPECT_EQ(failures, 1);

@@ -88,10 +88,13 @@ TEST_F(HubTest, ADroppedHubComesBackAndHearsEverythingOnce) {
   // Also when the whole server has been away.
   int port = local.listener->Port();
   local.listener.reset();
-  Run(3);
+  RunUntil([] { return Watch().IsChatHubReconnecting(); });
+  // Longer than three attempts would take: they begin only when the channel stands.
+  Run(10);
   EXPECT_EQ(Seen(), "");
+  EXPECT_TRUE(Chat().IsConnected()) << "it has only dropped";
   local.Listen(port);
-  RunUntil([&] { return joined == 3; });
+  RunUntil([&] { return joined == 3 && !Watch().IsChatHubReconnecting(); });
   Say(3, "!");
   RunUntil([&] { return heard.size() == 4; });
   Run(1);
@@ -126,12 +129,39 @@ TEST_F(HubTest, WatchersEndWithTheirLogin) {
   EXPECT_FALSE(Watch().IsChatHubMonitored()) << "there is no session";
   local.Listen(port);
   Login("蓮");
+  Watch().MonitorChatHub();
+  EXPECT_FALSE(Watch().IsChatHubMonitored()) << "nobody has said that the new channel stands";
+  Watch().Reset();
   Window().Push({.kind = engine::WindowEvent::Kind::Resume});
   Run(7);
   EXPECT_EQ(connected, 1);
   EXPECT_EQ(Seen(), "");
   Connect();
   EXPECT_EQ(connected, 2);
+}
+
+TEST_F(HubTest, AWatcherThatIsEndedLeavesNoHubBehind) {
+  base::ManualResetEvent released;
+  local.hubs.Add<IChatHub>().On(IChatHub::JoinChatAsync, [&](auto&) {
+    ++joined;
+    released.Wait();
+  });
+  // A hub that was never connected counts as dropped.
+  Watch().MonitorChatHub();
+  RunUntil([&] { return joined == 1; });
+  Watch().Reset();
+  EXPECT_FALSE(Watch().IsChatHubMonitored() || Watch().IsChatHubReconnecting() || Chat().IsConnected());
+  released.Set();
+  RunUntil([&] { return PeerCount() == 0; });
+  EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(HubTest, AScreenAndTheWatcherConnectingAtOnceLeaveOneHub) {
+  auto byScreen = engine::StartRoutine(Chat().Create(5));
+  auto byWatcher = engine::StartRoutine(Chat().ReConnect());
+  RunUntil([&] { return !byScreen.IsRunning() && !byWatcher.IsRunning(); });
+  RunUntil([&] { return connected == 2 && PeerCount() == 1; });
+  EXPECT_TRUE(Finish(Chat().Rejoin()));
 }
 
 TEST_F(HubTest, ReturningFromTheBackgroundWatchesWhatIsConnected) {
@@ -177,6 +207,129 @@ TEST_F(HubTest, ABattleIsRejoinedOnlyFromItsRoom) {
   EXPECT_EQ(rejoined, 1);
   Finish(WebApi::ShutdownChannel());
   peers.clear();
+}
+
+TEST_F(HubTest, EveryHubComesBackItsOwnWayOrSaysWhichIsLost) {
+  std::atomic<int> rejoined = 0;
+  auto serve = [&]<class Row>(const Row& rejoin) {
+    local.hubs.Add<typename Row::Contract>().On(rejoin, [&](auto&) { ++rejoined; });
+    return std::string(Row::Contract::Name) + "/Connect";
+  };
+  MultiBattleHubHandler::Instance->InRoom = true;
+  struct {
+    HubOwner& owner;
+    void (ReconnectHubManager::*monitor)();
+    std::string connect;
+    std::string lost;
+  } cases[] = {
+      {*CircleRaidHubHandler::Instance, &ReconnectHubManager::MonitorCircleRaidHub,
+       serve(ICircleRaidHub::JoinAsync), "サークルレイド"},
+      {*MultiBattleHubHandler::Instance, &ReconnectHubManager::MonitorMultiBattleHub,
+       serve(IMultiBattleHub::ReconnectAsync), "バトル"},
+      {*TutorialBattleHubHandler::Instance, &ReconnectHubManager::MonitorTutorialBattleHub,
+       serve(ITutorialBattleHub::ReconnectAsync), "チュートリアルバトル"},
+  };
+  for (auto& [owner, monitor, connect, lost] : cases) {
+    SCOPED_TRACE(connect);
+    EXPECT_FALSE(Finish(owner.Rejoin())) << "a join without a hub";
+    rejoined = 0;
+    (Watch().*monitor)();
+    RunUntil([&] { return rejoined == 1; });
+    // Answers come in order, so the watcher's has come too.
+    EXPECT_TRUE(Finish(owner.Rejoin()));
+    engine::Loop::RunFrame();
+
+    local.trouble.Order(connect, {14, ""}, 3);
+    owner.Drop();
+    RunUntil([] { return !Seen().empty(); });
+    EXPECT_EQ(Seen(), "情報: " + lost + "の接続に失敗しました。タイトル画面に戻ります。");
+    DialogManager::Instance()->AllClose();
+  }
+}
+
+TEST_F(HubTest, AHubThatWasDisposedOrNeverJoinedIsConnectedAnew) {
+  local.hubs.Add<ICircleRaidHub>();
+  auto& raid = *CircleRaidHubHandler::Instance;
+  EXPECT_FALSE(raid.IsConnected());
+  EXPECT_TRUE(Finish(raid.Create()) && raid.IsConnected());
+  auto unjoined = raid.CircleRaidHub();
+  raid.OnJoinFailed();
+  EXPECT_FALSE(raid.IsConnected());
+  EXPECT_TRUE(Finish(raid.Create()) && raid.IsConnected());
+  EXPECT_TRUE(unjoined->IsDisposed());
+
+  Finish(WebApi::ShutdownChannel());
+  EXPECT_FALSE(raid.IsConnected());
+  EXPECT_TRUE(raid.CircleRaidHub()->IsDisposed());
+  Login("蓮");
+  EXPECT_TRUE(Finish(raid.Create()) && raid.IsConnected());
+}
+
+TEST_F(HubTest, EveryEndOfACallHasOneResultAndItsDialog) {
+  base::ManualResetEvent entered, released;
+  local.hubs.Add<IChatHub>().On(IChatHub::LeaveChatAsync, [&](auto&) {
+    entered.Set();
+    released.Wait();
+  });
+  auto told = [](base::Task<Nil> call) {
+    auto result = Finish(WebApi::CallHub(call));
+    EXPECT_TRUE(!result.IsSuccess && result.IsProcessed);
+    auto seen = Seen();
+    DialogManager::Instance()->AllClose();
+    return seen;
+  };
+  EXPECT_TRUE(Finish(Chat().Create(5)));
+  local.trouble.Order("IChatHub/JoinChatAsync", {100, "22時まで"}, 1);
+  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), "メンテナンス中: 22時まで");
+
+  auto waiting = Chat().Call(IChatHub::LeaveChatAsync);
+  entered.Wait();
+  Cut();
+  EXPECT_EQ(told(waiting), "通信に失敗しました: 通信Cancel時のメッセージ");
+  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), "通信に失敗しました: 通信失敗時のメッセージ");
+  released.Set();
+  RunUntil([&] { return PeerCount() == 0; });
+}
+
+TEST_F(HubTest, EveryKindOfMessageFindsItsReceiverOnTheMainThread) {
+  auto hear = [this, main = std::this_thread::get_id()](std::string kind) {
+    return [=, this](int64_t room, auto&) {
+      EXPECT_EQ(std::this_thread::get_id(), main);
+      heard.push_back(std::to_string(room) + " " + kind);
+    };
+  };
+  Chat().ReceiveClientChat = nullptr;
+  Chat().ReceiveStampChat = hear("stamp");
+  Chat().ReceiveSystemChat = hear("system");
+  Chat().ReceiveGiftChat = hear("gift");
+  Connect();
+  Say(3, "nobody listens");
+  {
+    std::lock_guard lock(mutex);
+    auto& peer = *peers.at(0);
+    peer.Push(IChatHubReceiver::OnLeaveCircleChat, 3, nullptr);
+    peer.Push(IChatHubReceiver::OnReceiveCircleStampMessage, 3, ChatStampMessage());
+    peer.Push(IChatHubReceiver::OnReceiveDirectStampMessage, ChatStampMessage());
+    peer.Push(IChatHubReceiver::OnReceiveCircleSystemMessage, 4, ChatSystemMessage());
+    peer.Push(IChatHubReceiver::OnReceiveDirectSystemMessage, ChatSystemMessage());
+    peer.Push(IChatHubReceiver::OnReceiveGiftMessage, ChatGiftMessage());
+  }
+  RunUntil([&] { return heard.size() == 5; });
+  EXPECT_THAT(heard, ElementsAre("3 stamp", "0 stamp", "4 system", "0 system", "0 gift"));
+}
+
+TEST_F(HubTest, UnreadCountsReachEachObserverOnceWhileItLives) {
+  auto &first = engine::Object::Create("First"), &second = engine::Object::Create("Second");
+  for (auto* observer : {&first, &second, &first}) {
+    Chat().Subscribe(*observer, [this, name = observer == &first ? "first " : "second "](int64_t id) {
+      heard.push_back(name + std::to_string(id));
+    });
+  }
+  Chat().UpdateNum(3);
+  first.Destroy();
+  engine::Loop::RunFrame();
+  Chat().UpdateNum(4);
+  EXPECT_THAT(heard, ElementsAre("first 3", "second 3", "second 4"));
 }
 
 TEST_F(HubTest, AFailedConnectionIsTold) {

@@ -84,10 +84,11 @@ template <class Server = LocalServer> struct NetScreenOf : UiScreen {
     }
     return seen;
   }
-  static void PressOk() {
-    DialogManager::Instance()->CurrentDialog->OnClick(0);
+  static void Press(int32_t buttonId) {
+    DialogManager::Instance()->CurrentDialog->OnClick(buttonId);
     engine::Loop::RunFrame();
   }
+  static void PressOk() { Press(0); }
 
 private:
   template <class T>
