@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <latch>
+#include <array>
 
 #include <benchmark/benchmark.h>
 #include <grpcpp/create_channel.h>
@@ -22,8 +22,27 @@ CONTRACT(IBenchService, (Echo, Bytes(Bytes data)))
 CONTRACT(IBenchHub, (Relay, void(int64_t sentAt)))
 CONTRACT(IBenchHubReceiver, (OnRelay, void(int64_t sentAt)))
 
-// gRPC alone: the same channel options, TLS and bytes, a server that sends back what it gets, no cipher, no
-// worker.
+// gRPC's generic stub and nothing else: no packing, no cipher.
+struct BareStub {
+  grpc::GenericStub stub;
+
+  BareStub(int port, const server::Identity& identity)
+      : stub(grpc::CreateChannel("127.0.0.1:" + std::to_string(port),
+                                 grpc::SslCredentials({.pem_root_certs = identity.certificate}))) {}
+
+  bool Call(const Headers& headers, std::string_view body) {
+    grpc::ClientContext context;
+    for (auto& [key, value] : headers) context.AddMetadata(key, value);
+    auto request = ToBuffer(body);
+    grpc::ByteBuffer reply;
+    base::Promise<bool> done;
+    stub.UnaryCall(&context, "/IBenchService/Echo", {}, &request, &reply,
+                   [done](const grpc::Status& status) { done.Set(status.ok()); });
+    return done.GetTask().Result();
+  }
+};
+
+// gRPC alone at the other end too: it sends back what it gets, without session, cipher or worker.
 struct BareServer : grpc::CallbackGenericService {
   struct Echo : grpc::ServerGenericBidiReactor {
     grpc::ByteBuffer buffer;
@@ -36,55 +55,74 @@ struct BareServer : grpc::CallbackGenericService {
   }
 
   std::unique_ptr<grpc::Server> server;
-  std::unique_ptr<grpc::GenericStub> stub;
+  int port = 0;
 
   explicit BareServer(const server::Identity& identity) {
-    int port = 0;
     grpc::SslServerCredentialsOptions security;
     security.pem_key_cert_pairs.push_back({identity.key, identity.certificate});
     grpc::ServerBuilder builder;
     builder.AddListeningPort("127.0.0.1:0", grpc::SslServerCredentials(security), &port);
     builder.RegisterCallbackGenericService(this);
     server = builder.BuildAndStart();
-    stub = std::make_unique<grpc::GenericStub>(grpc::CreateChannel(
-        "127.0.0.1:" + std::to_string(port), grpc::SslCredentials({.pem_root_certs = identity.certificate})));
-  }
-  bool Call(std::string_view data) {
-    grpc::ClientContext context;
-    auto request = ToBuffer(data);
-    grpc::ByteBuffer reply;
-    base::Promise<bool> done;
-    stub->UnaryCall(&context, "/IBenchService/Echo", {}, &request, &reply,
-                    [&](const grpc::Status& status) { done.Set(status.ok()); });
-    return done.GetTask().Result();
   }
 };
 
-// Takes turns, so that whatever else the machine does slows both alike; the median of each counts.
+// One way of doing a thing, and the times that it took.
+struct Way {
+  std::function<bool()> work;
+  std::vector<double> microseconds;
+
+  bool Measure() {
+    auto start = std::chrono::steady_clock::now();
+    bool isDone = work();
+    microseconds.push_back(
+        std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+    return isDone;
+  }
+  double Median() {
+    auto middle = microseconds.begin() + std::ssize(microseconds) / 2;
+    std::ranges::nth_element(microseconds, middle);
+    return *middle;
+  }
+};
+
+// A call of the game beside two others. They take turns, so that whatever else the machine does slows all
+// alike, and the median of each counts.
+//
+//   client_ratio   to the bare stub that sends our server the same headers and bytes, enciphered beforehand
+//   ratio          to gRPC alone at both ends
+//   cipher_ratio   what `ratio` would be if the cipher's four passes were all that is added. Each block waits
+//                  for the one before, so no program enciphers faster.
 void EncipheredCallToBare(benchmark::State& state) {
   LocalServer local;
   local.services.On(IBenchService::Echo, [](auto&, const Bytes& data) { return data; });
   local.Listen();
   auto connection = local.Login("みさき");
-  BareServer bare(local.identity);
+  BareServer bareServer(local.identity);
+  BareStub toBareServer(bareServer.port, local.identity), toOurServer(local.listener->Port(), local.identity);
   Bytes data(std::string(size_t(state.range(0)), 'x'));
-
-  std::vector<double> times[2];
-  auto measure = [&](int which, auto&& call) {
-    auto start = std::chrono::steady_clock::now();
-    if (!call()) state.SkipWithError("The call failed");
-    times[which].push_back(
-        std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+  auto keys = connection->CipherInterceptor().GetKeyAndIV(IBenchService::Echo.Path());
+  auto headers = RequestHeaderFilter::ServiceHeaders(connection->AccessToken());
+  auto body = MessageCipher::Encipher(keys, IBenchService::Echo.Request(data));
+  auto thereAndBack = [&] {
+    return MessageCipher::Decipher(keys, MessageCipher::Encipher(keys, data)) == data;
   };
+
+  Way bare{[&] { return toBareServer.Call({}, data); }};
+  Way stub{[&] { return toOurServer.Call(headers, body); }};
+  Way ours{[&] { return connection->Call(IBenchService::Echo, data).Result().IsSuccess(); }};
+  Way cipher{[&] { return thereAndBack() && thereAndBack(); }};
+  std::array ways{&bare, &stub, &ours, &cipher};
   for (auto _ : state) {
-    measure(0, [&] { return bare.Call(data); });
-    measure(1, [&] { return connection->Call(IBenchService::Echo, data).Result().IsSuccess(); });
+    // In every order, since each finds warm what the one before it has used.
+    std::ranges::next_permutation(ways);
+    if (!std::ranges::all_of(ways, &Way::Measure)) return state.SkipWithError("A call has failed");
   }
-  for (auto& list : times) std::ranges::nth_element(list, list.begin() + ptrdiff_t(list.size() / 2));
-  double bareTime = times[0][times[0].size() / 2], time = times[1][times[1].size() / 2];
-  state.counters["bare_us"] = bareTime;
-  state.counters["enciphered_us"] = time;
-  state.counters["ratio"] = time / bareTime;
+  state.counters["bare_us"] = bare.Median();
+  state.counters["enciphered_us"] = ours.Median();
+  state.counters["client_ratio"] = ours.Median() / stub.Median();
+  state.counters["ratio"] = ours.Median() / bare.Median();
+  state.counters["cipher_ratio"] = 1 + cipher.Median() / bare.Median();
 }
 BENCHMARK(EncipheredCallToBare)->Arg(100)->Arg(20000)->UseRealTime();
 

@@ -66,10 +66,6 @@ List<Ref<ChatUserInfo>> Users() {
   return users;
 }
 
-template <class Plain> std::vector<Plain> ToPlain(const std::string& bytes) {
-  return msgpack::unpack(bytes.data(), bytes.size()).get().template as<std::vector<std::shared_ptr<Plain>>>();
-}
-
 // Four lines: ours and theirs, written and read.
 template <class Plain, class T> bool Compare(const std::string& name, const T& value) {
   auto add = [&](const char* what, auto run) {
