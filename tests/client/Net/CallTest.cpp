@@ -190,9 +190,27 @@ TEST_F(CallTest, MaintenanceLeavesNothingBehindInAChangeThatGoesOn) {
   FailToPreload({100, "22時まで"});
   Retry();
   EXPECT_EQ(Seen(), "メンテナンス中: 22時まで") << "it lay under the question";
+  RunUntil([] { return Seen().empty(); });
+  EXPECT_EQ(engine::Scenes::Current(), "Home") << "closed while its manager lives";
   RunUntil([] { return !SceneManager::IsCovered(); });
   EXPECT_EQ(engine::Scenes::Current(), "Mission");
-  EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(CallTest, AChangeThatEndsAtTheTitleIsReturnEnough) {
+  Login();
+  GoHome();
+  local.trouble.Order(HeaderCall, {2000, "停止しています。"}, 1);
+  auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
+  call.Wait();
+  int loads = 0;
+  auto token = engine::Scenes::Loaded().Add([&](auto&) { ++loads; });
+  SceneManager::NextScene({"Start", 0, TransitionType::Fade});
+  Finish(WebApi::CallService(call));
+  PressOk();
+  RunUntil([] { return !SceneManager::IsCovered(); });
+  Run(1);
+  EXPECT_EQ(loads, 1);
+  engine::Scenes::Loaded().Remove(token);
 }
 
 TEST_F(CallTest, TheLastMessageLeavesThePreloadersQuestionAlone) {
