@@ -23,7 +23,7 @@ namespace {
 constexpr const char* FailureTitle = "通信に失敗しました";
 constexpr const char* GeneralFailure = "通信に失敗しました。";
 constexpr const char* ServerAway =
-    "サーバーに接続できませんでした。\n通信環境のいい場所でもう一度お試しください。";
+    "サーバーに接続できませんでした。\n通信環境のいい場所で\nもう一度お試しください。";
 
 // The server's refusals bring a Japanese sentence for the player. What gRPC, or a proxy on the way, says of
 // its own failures is English and names addresses and system calls; that is for the log.

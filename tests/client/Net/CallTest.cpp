@@ -151,7 +151,7 @@ TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   EXPECT_EQ(GetHeader().Status->Code, 14);
   EXPECT_EQ(
       Seen(),
-      "通信に失敗しました: サーバーに接続できませんでした。\n通信環境のいい場所でもう一度お試しください。");
+      "通信に失敗しました: サーバーに接続できませんでした。\n通信環境のいい場所で\nもう一度お試しください。");
   DialogManager::Instance()->AllClose();
 
   Finish(WebApi::ShutdownChannel());
