@@ -67,6 +67,18 @@ void Figure::SetFace(std::string face) {
   Object::NoteChange();
 }
 
+void Figure::Wear(std::shared_ptr<FigureLook> attire) {
+  attires_.push_back(std::move(attire));
+  isOrdered_ = false, isStale_ = true;
+  Object::NoteChange();
+}
+
+void Figure::TakeOff(const std::shared_ptr<FigureLook>& attire) {
+  if (auto worn = std::ranges::find(attires_, attire); worn != attires_.end()) attires_.erase(worn);
+  isOrdered_ = false, isStale_ = true;
+  Object::NoteChange();
+}
+
 void Figure::OnFieldsWritten() {
   Dress();
   isStale_ = true;
@@ -221,6 +233,41 @@ void Figure::Order() {
   if (words_.picture == "drawn") swap("weapon", "drawn"), swap("hand_near", "fist");
   std::string face = !face_.empty() ? face_ : words_.look.empty() ? "plain" : words_.look;
   swap("head", face + "." + words_.gaze) || swap("head", face);
+
+  borrowed_.clear();
+  for (auto& attire : attires_) AddParts(attire->View(side_));
+}
+
+void Figure::AddParts(const FigureView& attire) {
+  auto& view = View();
+  auto isOwn = [&](const std::string& name) {
+    return std::ranges::count(view.parts, name, &FigureView::Part::name) > 0;
+  };
+  auto replace = [&](const FigureView::Part& part) {
+    auto shown = std::ranges::find(parts_, part.name, &FigureView::Part::name);
+    auto* other = shown == parts_.end() ? nullptr : Borrow(attire, part);
+    if (other) *shown = other;
+  };
+  for (auto& [name, part] : attire.swaps) replace(part);
+  for (auto& part : attire.parts) {
+    if (isOwn(part.name)) {
+      replace(part);
+    } else if (auto* added = Borrow(attire, part)) {
+      auto isCovered = [&](const FigureView::Part* own) {
+        return view.Hangs(int(own->bone), int(added->bone));
+      };
+      auto over = std::find_if(parts_.rbegin(), parts_.rend(), isCovered).base();
+      parts_.insert(part.name == "behind" ? parts_.begin() : over, added);
+    }
+  }
+}
+
+const FigureView::Part* Figure::Borrow(const FigureView& attire, const FigureView::Part& part) {
+  int bone = View().FindBone(attire.bones[part.bone].name);
+  if (bone < 0) return nullptr;
+  borrowed_.push_back(part);
+  borrowed_.back().bone = std::size_t(bone);
+  return &borrowed_.back();
 }
 
 Vec2 Figure::OnPicture(Vec2 place) const {

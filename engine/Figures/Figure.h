@@ -10,6 +10,7 @@
 // Its marks are objects of their own, so that effects and extras can be put below them. "Position_Offset"
 // and, below it, "Character1_Reference" lift the whole figure when they are moved.
 
+#include <list>
 #include <optional>
 
 #include "engine/Draw/Mesh.h"
@@ -36,6 +37,9 @@ public:
   BASE(Visible)
   FIELDS(look, scale, colour, hasShadow, shadowSize)
 
+  // Parts of another look beside its own, see Attire.h.
+  void Wear(std::shared_ptr<FigureLook> attire);
+  void TakeOff(const std::shared_ptr<FigureLook>& attire);
   // Stands still for a moment, as after a blow, while its animator goes on.
   void Hold(float seconds) { held_ = seconds; }
   // The object of a mark; null for an unknown one.
@@ -71,6 +75,9 @@ private:
   const std::vector<Stances::Angle>* StanceOf(const Clip& clip) const;
   void Follow(float seconds);
   void Order();
+  void AddParts(const FigureView& attire);
+  // The attire's part on the figure's own bone; null where it has no such bone.
+  const FigureView::Part* Borrow(const FigureView& attire, const FigureView::Part& part);
   void PlaceMarks();
   void Turn(const Object* eye);
   void Build();
@@ -92,6 +99,8 @@ private:
   Words words_;
   // Of the present side, in drawing order.
   std::vector<const FigureView::Part*> parts_;
+  std::vector<std::shared_ptr<FigureLook>> attires_;
+  std::list<FigureView::Part> borrowed_;
   FigureSide side_ = FigureSide::Front;
   std::vector<std::pair<std::size_t, Handle<Object>>> marks_;
   Handle<Object> lift_, reference_;

@@ -35,6 +35,11 @@ int FigureView::FindBone(std::string_view name) const {
   return bone == bones.end() ? -1 : int(bone - bones.begin());
 }
 
+bool FigureView::Hangs(int bone, int from) const {
+  while (bone >= 0 && bone != from) bone = bones[std::size_t(bone)].parent;
+  return bone >= 0;
+}
+
 FigureView ReadFigureView(std::string_view text, const std::string& file, Bundle& bundle) {
   FigureView view;
   float scale = 1;

@@ -65,6 +65,8 @@ struct FigureView {
   std::vector<Mark> marks;
 
   int FindBone(std::string_view name) const;
+  // Whether `bone` is `from` or moves with it.
+  bool Hangs(int bone, int from) const;
 };
 
 class FigureLook {
@@ -75,6 +77,7 @@ public:
 
   // The nearest side that was painted.
   const FigureView& View(FigureSide side) const;
+  bool HasBack() const { return views_[std::size_t(FigureSide::Back)] != nullptr; }
 
 private:
   std::array<std::shared_ptr<FigureView>, 4> views_;

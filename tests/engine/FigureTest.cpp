@@ -1,5 +1,6 @@
 #include "engine/Figures/Figure.h"
 #include "engine/Core/Loop.h"
+#include "engine/Figures/Attire.h"
 #include "engine/View/Camera.h"
 #include "engine/View/Stage.h"
 #include "tests/engine/TestWindow.h"
@@ -158,6 +159,50 @@ TEST_F(FigureTest, ShowsTheSideThatTheCameraSees) {
     Pixels pixels = Graphics::Read();
     for (int y = 0; y < pixels.height && !found; ++y) found = pixels.At(int(head.x), y) >> 8;
     EXPECT_EQ(found, one.colour) << one.yaw;
+  }
+}
+
+TEST_F(FigureTest, WearsAttireWhileThatIsShown) {
+  constexpr uint32_t Own = 0xFF0000, Worn = 0xFFFF00;
+  Stage::Open(TestWindow());
+  auto& camera = Object::Create("camera").Add<Camera>();
+  camera.projection = Projection::Flat;
+  camera.height = 300;
+  camera.Owner().SetLocalPosition({0, 150, -100});
+  object->SetLocalAngles({0, 180, 0});
+  figure->hasShadow = false;
+  animator->speed = 0;
+  auto count = [&](uint32_t colour) {
+    Pass(2);
+    Pixels pixels = Graphics::Read();
+    int found = 0;
+    for (int y = 0; y < pixels.height; ++y) {
+      for (int x = 0; x < pixels.width; ++x) found += pixels.At(x, y) >> 8 == colour;
+    }
+    return found;
+  };
+  int bare = count(Own);
+
+  // Each is as large as the head and lies where that does.
+  struct {
+    std::string part, bone;
+    bool covers;
+  } cases[] = {
+      {"head", "head", true}, {"cap", "head", true}, {"behind", "head", false}, {"cap", "wing", false}};
+  for (auto& [part, bone, covers] : cases) {
+    auto source = std::make_shared<MemorySource>();
+    auto png = Pixels::Plain(4, 4, Worn << 8 | 0xFF).ToPng();
+    source->Put("front/" + part + ".png", {png.begin(), png.end()});
+    source->Put("front/figure.txt",
+                "bone " + bone + " - 0 0\npart " + part + " " + bone + " -20 -40 40 40\n");
+    Bundle wardrobe(source);
+    auto& attire = Object::Create("attire").Add<Attire>();
+    attire.piece = FigureLook::Load(wardrobe, "front");
+    attire.Owner().SetParent(figure->Mark("Efx_Point_Center"));
+    EXPECT_EQ(count(Worn) > 0, covers) << part << " on " << bone;
+    EXPECT_EQ(count(Own) < bare, covers) << part << " on " << bone;
+    attire.Owner().Destroy();
+    EXPECT_EQ(count(Own), bare) << part << " on " << bone;
   }
 }
 
