@@ -3,6 +3,7 @@
 #include <exception>
 #include <utility>
 
+#include "core/QueltoSharp/LargeRead.h"
 #include "core/QueltoSharp/Results.h"
 #include "core/QueltoSharp/Tokens.h"
 
@@ -150,7 +151,7 @@ WaveFormReader::Bytes WaveFormReader::ReadAllByName(uint64_t name, base::Stream&
   return Read(NativeMethods::QltWaveFormReaderGetStreamByName, name, input, closeStram);
 }
 WaveFormReader::Bytes WaveFormReader::ReadStreamToByteArray(base::Stream* stream) {
-  return stream ? base::ReadToEnd(*stream) : nullptr;
+  return stream ? ReadLarge(*stream) : nullptr;
 }
 
 }
