@@ -22,6 +22,7 @@ double LettersOf(std::string_view text) {
 
 std::string Lettering(double x, double y, std::string_view text, double size, double room,
                       Colour colour = White) {
+  if (text.empty()) return "";
   size = std::min(size, room / LettersOf(text));
   return Say(x, y, text, {.size = size, .fill = colour, .weight = 900, .line = size * .2, .skew = 6});
 }
@@ -80,6 +81,11 @@ Drawing DrawBanner(const Banner& banner, Brush& brush, std::string_view who, dou
   return Frame(0, 0, width, height,
                brush.Plate(outline, banner.colour, Shade(banner.colour, .6), 5, White, 8) +
                    brush.Clip(outline, inner));
+}
+
+Drawing DrawTitle(const Banner& banner) {
+  return Frame(0, 0, 600, 280,
+               Lettering(20, 110, banner.small, 72, 560) + Lettering(16, 236, banner.big, 104, 560, Sun));
 }
 
 }

@@ -21,5 +21,7 @@ std::vector<Banner> ReadBanners(std::string_view text);
 
 // `who` is drawn 1 high around 0 0. Wide banners have their words beside it, tall ones across its foot.
 Drawing DrawBanner(const Banner& banner, Brush& brush, std::string_view who, double width, double height);
+// Its words alone, 600 × 280.
+Drawing DrawTitle(const Banner& banner);
 
 }

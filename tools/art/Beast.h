@@ -5,8 +5,7 @@
 // tells friend from foe at once; the ground below their middle is the origin, and they stand some 420 units
 // high.
 //
-// A beast says whose clips it plays (clips="wolf"): it then has that beast's bones. Bosses are larger:
-// size="1.7".
+// A beast says whose clips it plays (clips="wolf"): it then has that beast's bones.
 
 #include "tools/art/Markup.h"
 #include "tools/art/Puppet.h"

@@ -90,13 +90,18 @@ Drawing WeaponPicture(Weapon weapon, Side side) {
   return Frame(-64, -64, 128, 128, Move(svg, 0, 0, scale, 38));
 }
 
-Drawing Thumbnail(const FighterLook& look, double width, double height) {
+Drawing FacePicture(const FighterLook& look) {
   Brush brush;
-  double scale = width / 300;
-  std::string svg =
-      Backdrop(brush, look.side, width, height) + brush.Glow(width / 2, height * .4, width * .6, "#FFF", .35);
-  svg += Move(Figure(brush, look, Stance::Card), width / 2 - 12 * scale, 26 + 560 * scale, scale);
-  return Frame(0, 0, width, height, svg);
+  std::string svg = Backdrop(brush, look.side, 208, 184);
+  return Frame(0, 0, 208, 184, svg + Move(Figure(brush, look, Stance::Card), 104, 352, .64));
+}
+
+Drawing PanelPicture(const FighterLook& look) {
+  Brush brush;
+  std::string svg = Backdrop(brush, look.side, 372, 526) + brush.Glow(186, 200, 240, "#FFF", .35);
+  svg += Move(Figure(brush, look, Stance::Card), 178, 534, .82);
+  svg += brush.Fade("M0 330H372V526H0Z", {"#1E1845/0", "#1E1845/.8", "#1E1845/.95"}, {0, 330}, {0, 526});
+  return Frame(0, 0, 372, 526, svg);
 }
 
 Drawing FullPicture(const FighterLook& look) {

@@ -15,8 +15,10 @@ std::string Backdrop(Brush& brush, Side side, double width, double height);
 Drawing CardPicture(const FighterLook& look);
 // A player's icon, 160 × 160 within a margin of 8 for its ink.
 Drawing Portrait(const FighterLook& look);
-// The same people without the icon's frame, for party slots and list rows.
-Drawing Thumbnail(const FighterLook& look, double width, double height);
+// The face alone, for the strip of those who are on the board: 208 × 184.
+Drawing FacePicture(const FighterLook& look);
+// The half figure beside its skill in battle, 372 × 526; name and health stand on its dark foot.
+Drawing PanelPicture(const FighterLook& look);
 // The face of a beast as an icon of the same size; the brush is the one that read it.
 Drawing FoePicture(Brush& brush, const Beast& beast);
 // A weapon as an item, 128 × 128.

@@ -33,6 +33,28 @@ std::string ClipsOf(Weapon weapon) {
   }
 }
 
+double HeadSize(const View& view) { return view.isPiece ? 2.5 : 1.08; }
+
+// A whole picture as a part, around its middle.
+std::string Centred(const Drawing& item) { return Move(item.svg, -item.width / 2, -item.height / 2); }
+
+// Faces look to the left of the picture, their middle lies beside and above the neck's joint.
+Part AccessoryPart(const Drawing& item, Worn where, const View& view) {
+  std::string svg = Centred(item);
+  auto onHead = [&](double x, double y, double wide, double high) {
+    return Part{"accessory", "head", Move(Move(Scale(svg, wide, high), x, y), 0, 0, HeadSize(view))};
+  };
+  switch (where) {
+  case Worn::OnEyes: return view.isBack ? Part{} : onHead(-4, -92, 2.1, 2.1);
+  case Worn::OnMouth: return view.isBack ? Part{} : onHead(-2, -42, 1.6, 1.3);
+  case Worn::OnHead: return onHead(4, -222, -3, 2.4);
+  case Worn::OnHips: return {view.isBack ? "accessory" : "behind", "body", Move(svg, 150, -70, 3.6, 20)};
+  case Worn::InHand: return {"accessory", "hand_near", Move(svg, 0, 20, view.isPiece ? 3 : 2.2)};
+  case Worn::Around: return {"behind", "body", Move(svg, 0, -300, 10)};
+  }
+  return {};
+}
+
 }
 
 std::string Cutout::Text() const {
@@ -64,8 +86,7 @@ Cutout CutFighter(const FighterLook& look, const View& view, double scale) {
   cutout.clips = ClipsOf(look.weapon);
   cutout.colour = format("{}", SideColour(look.side));
   // Feet, seat and crown.
-  double foot = view.isPiece ? .95 : 1, head = view.isPiece ? 2.5 : 1.08,
-         wide = view.isPiece ? 1.45 : look.width;
+  double foot = view.isPiece ? .95 : 1, head = HeadSize(view), wide = view.isPiece ? 1.45 : look.width;
   for (auto bone : {"foot_far", "foot_near"}) {
     for (double x : {-70., 40.}) cutout.soles.push_back({bone, x, 54 * foot});
   }
@@ -110,6 +131,40 @@ Cutout CutBeast(const Beast& beast, double scale) {
   Cutout cutout = Cut(beast, scale);
   cutout.clips = beast.clips;
   return cutout;
+}
+
+Cutout CutThing(const Drawing& item, double scale) {
+  // Items fill 100 units around their middle; this makes one half as high as a piece.
+  constexpr double Size = 6, Half = 50 * Size;
+  Puppet puppet{.bones = {{"body", "", 0, -Half}},
+                .parts = {{"body", "body", Scale(Centred(item), Size, Size)}},
+                .marks = {{"Efx_Point_Ground", "ground"}, {"Efx_Point_Center", "body"}}};
+  Cutout cutout = Cut(puppet, scale);
+  cutout.soles.push_back({"body", 0, 0, Half});
+  return cutout;
+}
+
+Cutout CutWeapon(const FighterLook& owner, const View& view, double scale) {
+  auto cut = [&](const View& view) {
+    Brush brush;
+    Puppet puppet = BuildFighter(brush, owner, view);
+    std::erase_if(puppet.parts, [](auto& part) { return part.name != "weapon"; });
+    return Cut({.bones = {{"weapon"}}, .parts = puppet.parts}, scale);
+  };
+  Cutout cutout = cut(view);
+  if (owner.weapon == Weapon::Bow) {
+    View drawn = view;
+    drawn.isDrawn = true;
+    cutout.swaps.push_back({"weapon.drawn", "weapon", cut(drawn).parts.at(0).picture});
+  }
+  return cutout;
+}
+
+Cutout CutAccessory(const Drawing& item, Worn where, const View& view, double scale) {
+  Part part = AccessoryPart(item, where, view);
+  // From behind nothing is seen of what is on the face, but every view has its one bone.
+  if (part.svg.empty()) return {.scale = scale, .bones = {{"head"}}};
+  return Cut({.bones = {{part.bone}}, .parts = {part}}, scale);
 }
 
 }

@@ -46,5 +46,12 @@ struct Cutout {
 // "weapon.drawn".
 Cutout CutFighter(const FighterLook& look, const View& view, double scale);
 Cutout CutBeast(const Beast& beast, double scale);
+// Something that is put into the street, from its picture as an item: one part that stands on the ground.
+Cutout CutThing(const Drawing& item, double scale);
+
+// What a fighter wears beside its own parts, cut for the same views: somebody's weapon, or an item's picture.
+Cutout CutWeapon(const FighterLook& owner, const View& view, double scale);
+enum class Worn { OnEyes, OnMouth, OnHead, OnHips, InHand, Around };
+Cutout CutAccessory(const Drawing& item, Worn where, const View& view, double scale);
 
 }

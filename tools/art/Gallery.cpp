@@ -19,12 +19,15 @@ namespace {
 using Painter = Drawing (*)(const FighterLook&);
 const std::map<std::string, Painter> Painters = {
     {"cards", CardPicture},
-    {"faces", [](const FighterLook& look) { return Thumbnail(look, 300, 300); }},
+    {"faces", FacePicture},
     {"fighters", FullPicture},
-    {"hands", [](const FighterLook& look) { return Thumbnail(look, 236, 372); }},
+    {"panels", PanelPicture},
     {"pieces", [](const FighterLook& look) { return PiecePicture(look); }},
     {"portraits", Portrait},
 };
+
+// Of a place, the farthest first.
+constexpr std::string_view Layers[] = {"-far", "-middle", "-near", "-light"};
 
 template <class T> const T& Find(const std::vector<T>& list, const std::string& name) {
   auto found = std::find_if(list.begin(), list.end(), [&](auto& one) { return one.name == name; });
@@ -58,6 +61,21 @@ std::map<std::string, Palette> ReadCoats(std::string_view text) {
   return coats;
 }
 
+// "wolf-red" is wolf and red, "wolf" is wolf and nothing.
+std::pair<std::string, std::string> SplitAtLastDash(const std::string& name) {
+  auto dash = name.rfind('-');
+  if (dash == name.npos) return {name, ""};
+  return {name.substr(0, dash), name.substr(dash + 1)};
+}
+
+// Every picture counts its clips and blends from 1; in one document they must differ.
+std::string WithOwnIds(std::string svg, std::string_view prefix) {
+  for (std::string_view before : {" id=\"", "url(#", "href=\"#"}) {
+    for (size_t at = 0; (at = svg.find(before, at)) != svg.npos;) svg.insert(at += before.size(), prefix);
+  }
+  return svg;
+}
+
 std::string Lower(std::string_view name) {
   std::string lower(name);
   for (char& c : lower) c = char(std::tolower(uint8_t(c)));
@@ -80,7 +98,8 @@ std::string Gallery::Read(const std::string& file) const {
 }
 
 std::vector<std::string> Gallery::Folders() const {
-  std::vector<std::string> folders = {"banners", "cutins", "foes", "stickers", "weapons"};
+  std::vector<std::string> folders = {"banners", "cutins",   "foes",   "posters",
+                                      "scenes",  "stickers", "titles", "weapons"};
   for (auto& [name, painter] : Painters) folders.push_back(name);
   for (auto& entry : fs::directory_iterator(folder_)) {
     if (entry.is_directory()) folders.push_back(entry.path().filename());
@@ -96,8 +115,13 @@ std::vector<std::string> Gallery::List(const std::string& folder) const {
     for (auto& [name, look] : fighters_) add(name);
   } else if (folder == "stickers") {
     for (auto& sticker : stickers_) add(sticker.name);
-  } else if (folder == "banners") {
+  } else if (folder == "banners" || folder == "posters" || folder == "titles") {
     for (auto& banner : banners_) add(banner.name);
+  } else if (folder == "scenes") {
+    for (auto& layer : List("places")) {
+      std::string name = fs::path(layer).filename();
+      if (name.ends_with(Layers[0])) add(name.substr(0, name.size() - Layers[0].size()));
+    }
   } else if (folder == "cutins") {
     for (auto& [name, look] : fighters_) {
       for (auto& kind : base::EnumEntries<Closeup>) add(Lower(format("{}-{}", name, kind.name)));
@@ -118,14 +142,20 @@ std::vector<std::string> Gallery::List(const std::string& folder) const {
   return names;
 }
 
-Drawing Gallery::Draw(const std::string& name, const Palette& palette) const {
+bool Gallery::HasBeast(const std::string& name) const {
+  auto [beast, coat] = SplitAtLastDash(name);
+  return fs::exists(folder_ / "beasts" / (beast + ".svg")) && (coat.empty() || coats_.contains(coat));
+}
+
+Drawing Gallery::Draw(const std::string& name, const Palette& palette, std::string_view words) const {
   return Blaming(name, [&] {
     fs::path path = name;
-    return DrawNamed(path.parent_path(), path.filename(), palette);
+    return DrawNamed(path.parent_path(), path.filename(), palette, words);
   });
 }
 
-Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, const Palette& palette) const {
+Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, const Palette& palette,
+                           std::string_view words) const {
   if (auto painter = Painters.find(folder); painter != Painters.end())
     return painter->second(fighters_.At(name));
   if (folder == "stickers") {
@@ -134,13 +164,21 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
   }
   // Twice the size of the home screen's carousel.
   if (folder == "banners") return DrawBanner(name, 1024, 412);
+  if (folder == "posters") {
+    // The upper half of the login sheet; its title is a picture of its own.
+    Banner banner = Find(banners_, name);
+    banner.small = banner.big = "";
+    Brush brush;
+    return art::DrawBanner(banner, brush, Bust(brush, banner.who), 1024, 730);
+  }
+  if (folder == "titles") return DrawTitle(Find(banners_, name));
+  if (folder == "scenes") return DrawScene(name);
   if (folder == "beasts" || folder == "foes") {
     Brush brush;
     Beast beast = ReadBeast(brush, name);
     return folder == "beasts" ? BeastPicture(beast) : FoePicture(brush, beast);
   }
-  size_t dash = std::min(name.rfind('-'), name.size());
-  std::string first = name.substr(0, dash), second = dash < name.size() ? name.substr(dash + 1) : "";
+  auto [first, second] = SplitAtLastDash(name);
   if (folder == "weapons") {
     auto weapon = base::ParseEnum<Weapon>(first);
     auto side = base::ParseEnum<Side>(second);
@@ -152,21 +190,27 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
     if (!kind) throw std::runtime_error("no such close-up");
     return DrawCloseup(fighters_.At(first), *kind);
   }
-  return ReadDrawing(Read(format("{}/{}.svg", folder, name)), palette,
-                     [this](Brush& brush, const std::string& who, const std::string& stance,
-                            const std::string& mood) { return Cast(brush, who, stance, mood); });
+  auto cast = [this](Brush& brush, const std::string& who, const std::string& stance,
+                     const std::string& mood) { return Cast(brush, who, stance, mood); };
+  return ReadDrawing(Read(format("{}/{}.svg", folder, name)), palette, cast, words);
+}
+
+Drawing Gallery::DrawScene(const std::string& place) const {
+  Drawing far = Draw(format("places/{}{}", place, Layers[0]));
+  std::string svg;
+  for (auto layer : Layers) {
+    auto name = format("places/{}{}", place, layer);
+    if (fs::exists(folder_ / (name + ".svg"))) svg += WithOwnIds(Draw(name).svg, layer.substr(1));
+  }
+  return Frame(0, 0, far.width, far.height, svg);
 }
 
 Beast Gallery::ReadBeast(Brush& brush, const std::string& name) const {
   return Blaming("beasts/" + name, [&] {
-    size_t dash = std::min(name.rfind('-'), name.size());
-    Palette coat;
-    if (dash < name.size()) {
-      auto found = coats_.find(name.substr(dash + 1));
-      if (found == coats_.end()) throw std::runtime_error("no such coat in colours.txt");
-      coat = found->second;
-    }
-    return art::ReadBeast(brush, Read(format("beasts/{}.svg", name.substr(0, dash))), coat);
+    auto [beast, coat] = SplitAtLastDash(name);
+    if (!coat.empty() && !coats_.contains(coat)) throw std::runtime_error("no such coat in colours.txt");
+    return art::ReadBeast(brush, Read(format("beasts/{}.svg", beast)),
+                          coat.empty() ? Palette{} : coats_.at(coat));
   });
 }
 

@@ -87,6 +87,7 @@ std::string Expander::Element(const pugi::xml_node& node) {
     if (name == "put") return Put(node);
     if (name == "who") return Who(node);
     if (name == "shape") return "";
+    if (name == "words") return words_.empty() ? Children(node) : Escape(words_);
     if (name == "ink") return Silhouette(brush_, node.attribute("d").value(), number("line", 4.5));
     if (name == "neon") return Neon(node.attribute("d").value(), colour("fill", "$glow"), number("width", 7));
     if (name == "glow") {
@@ -207,7 +208,8 @@ Palette RootColours(const pugi::xml_node& root, Palette palette) {
   return palette;
 }
 
-Drawing ReadDrawing(std::string_view text, const Palette& palette, const Casting& casting) {
+Drawing ReadDrawing(std::string_view text, const Palette& palette, const Casting& casting,
+                    std::string_view words) {
   pugi::xml_document document;
   auto result = document.load_buffer(text.data(), text.size());
   if (!result) throw std::runtime_error(format("character {}: {}", result.offset, result.description()));
@@ -217,7 +219,7 @@ Drawing ReadDrawing(std::string_view text, const Palette& palette, const Casting
   if (view.size() != 4) throw Fault(root, "the viewBox needs four numbers");
   Brush brush;
   Drawing drawing = Frame(view[0], view[1], view[2], view[3],
-                          Expander(brush, RootColours(root, palette), casting).Children(root));
+                          Expander(brush, RootColours(root, palette), casting, words).Children(root));
   drawing.width = root.attribute("width").as_double(view[2]);
   drawing.height = root.attribute("height").as_double(view[3]);
   auto borders = Numbers(root.attribute("borders"));

@@ -12,6 +12,7 @@
 //   <neon d="M…" width="7" fill="#FF4FA3"/>                              a lit line
 //   <ink d="M…"/>                                                        the silhouette under a limb
 //   <say x="0" y="0" size="46" weight="900" anchor="middle" line="9" skew="6">出撃</say>
+//   <say …><words>称号</words></say>                                     unless who draws it has others
 //   <shape name="paw">…</shape>                                          drawn only by the next one
 //   <put shape="paw" x="0" y="9" scale="2" turn="8" flip="1" tint="$body*.5"/>
 //   <who name="ren" stance="card" mood="joy" x="540" y="900" scale="1"/> a fighter by the hips, or a beast
@@ -40,7 +41,8 @@ using Casting =
     std::function<std::string(Brush&, const std::string&, const std::string&, const std::string&)>;
 
 // Throws std::runtime_error that says what is wrong, and where in the text.
-Drawing ReadDrawing(std::string_view text, const Palette& palette = {}, const Casting& casting = {});
+Drawing ReadDrawing(std::string_view text, const Palette& palette = {}, const Casting& casting = {},
+                    std::string_view words = {});
 
 // The colours that a picture names, where the palette doesn't replace them.
 Palette RootColours(const pugi::xml_node& root, Palette palette);
@@ -48,8 +50,8 @@ Palette RootColours(const pugi::xml_node& root, Palette palette);
 // Turns the children of one element into plain SVG.
 class Expander {
 public:
-  Expander(Brush& brush, Palette palette, Casting casting = {})
-      : brush_(brush), palette_(std::move(palette)), casting_(std::move(casting)) {}
+  Expander(Brush& brush, Palette palette, Casting casting = {}, std::string_view words = {})
+      : brush_(brush), palette_(std::move(palette)), casting_(std::move(casting)), words_(words) {}
 
   std::string Children(const pugi::xml_node& parent);
   Colour ReadColour(std::string_view text) const;
@@ -65,6 +67,7 @@ private:
   Brush& brush_;
   Palette palette_;
   Casting casting_;
+  std::string words_;
   int depth_ = 0; // of shapes within shapes
 };
 

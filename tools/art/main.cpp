@@ -3,7 +3,7 @@
 //   draw items/tape tape.png 4              one picture, four times as large
 //   draw cards/ren ren.png                  a fighter's card; tools/art/Gallery.h lists what else there is
 //   draw icons icons.png                    all pictures of a folder on one sheet
-//   draw places/home-night home.png         a place with its four layers
+//   draw scenes/home-night home.png         a place with its four layers
 //   draw cutouts/ren FOLDER 0.5             a figure's parts and the text that joins them
 //   draw all                                the time that it takes to draw everything
 
@@ -71,20 +71,12 @@ std::vector<Image> DrawAll(const Gallery& gallery, const std::vector<std::string
 }
 
 Image Draw(const Gallery& gallery, const std::string& name, double scale) {
-  std::vector<Image> pictures;
   if (auto names = gallery.List(name); !names.empty()) {
+    std::vector<Image> pictures;
     for (auto& picture : DrawAll(gallery, names, scale)) pictures.push_back(Trim(picture));
     return Sheet(pictures);
   }
-  std::vector<std::string> layers, files = gallery.List("places");
-  for (auto layer : {"-far", "-middle", "-near", "-light"}) {
-    if (std::find(files.begin(), files.end(), name + layer) != files.end()) layers.push_back(name + layer);
-  }
-  if (layers.empty()) return Rasterise(gallery.Draw(name), scale);
-  pictures = DrawAll(gallery, layers, scale);
-  Image place = Blank(pictures[0].width, pictures[0].height);
-  for (auto& picture : pictures) Blend(place, picture, 0, 0);
-  return place;
+  return Rasterise(gallery.Draw(name), scale);
 }
 
 // Writes a figure as the game gets it: its parts as pictures, and the text that joins them.

@@ -37,10 +37,9 @@ private:
     int64_t number = 0;
     if (column_.type == ColumnType::Text) {
       auto& text = Rows::Text(row, column_);
-      if (!text.empty() && text.find_first_not_of("-0123456789") != std::string::npos) {
+      number = IdIn(text);
+      if (!text.empty() && number == 0)
         return fmt::format("no row of {} is called {}", rule_.what, text.Str());
-      }
-      if (!text.empty()) number = std::stoll(text);
     } else {
       number = Rows::Number(row, column_);
     }

@@ -6,11 +6,30 @@
 #include <fmt/format.h>
 
 #include "base/Utf.h"
+#include "tools/pack/SkinPart.h"
 #include "tools/pack/World.h"
 
 namespace pack {
 
 namespace {
+
+// The first battle is scripted: it points at zones by their numbers, and two helpers summon themselves.
+constexpr int64_t LessonBattle = 9001;
+constexpr int LessonWidth = 7, LessonHeight = 8;
+struct LessonZone {
+  int x, y;
+  // The helper's card, or the row of the card that the player is told to put there.
+  int64_t card;
+  std::string_view row;
+};
+constexpr LessonZone LessonZones[] = {
+    {4, 5, 0, "A"}, {6, 5, 0, "B"}, {6, 7, 101006030, ""}, {2, 7, 101012030, ""}};
+
+// Shown where a fighter's own can't be had.
+constexpr int64_t FallbackModel = 101001010;
+// What screens look for among the items.
+constexpr std::string_view ItemTypes[] = {"Enhancement", "Stamina",    "Stamp",
+                                          "CircleIcon",  "PlayerIcon", "IconFrame"};
 
 // Rows that the program asks for by their number.
 struct NamedRow {
@@ -19,6 +38,7 @@ struct NamedRow {
   std::string_view use;
 };
 constexpr NamedRow NamedRows[] = {
+    {"Battle", LessonBattle, "the first battle"},
     {"Character", 1038, "the guide"},
     {"Character", 1001, "speaks at the title"},
     {"CharacterCard", 101001010, "the first fighter"},
@@ -82,20 +102,36 @@ std::vector<std::string> GridCells(const std::string& text, int width, int heigh
   return cells;
 }
 
+bool IsNumber(const std::string& text) {
+  int number = 0;
+  auto [rest, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && rest == text.data() + text.size();
+}
+
+// Summoning and score class: F_N.
+bool IsPlacement(std::string_view cell) {
+  auto isAmong = [](char letter, std::string_view letters) { return letters.find(letter) != letters.npos; };
+  return cell.size() == 3 && isAmong(cell[0], "NFBT") && cell[1] == '_' && isAmong(cell[2], "NCA");
+}
+
+// Empty outside the grid.
+std::string CellAt(const CombatZoneObzekt::Obzekt& zone, const std::string& grid, int x, int y) {
+  if (x < 0 || y < 0 || x >= zone.sizeX || y >= zone.sizeY) return "";
+  auto cells = GridCells(grid, zone.sizeX, zone.sizeY);
+  auto at = std::size_t(x + y * zone.sizeX);
+  return at < cells.size() ? cells[at] : "";
+}
+
 class WorldCheck {
 public:
   WorldCheck(const World& world, Problems& problems) : world_(world), problems_(problems) {}
 
   void Run() {
-    for (auto& named : NamedRows) {
-      auto& table = world_.Of(named.table);
-      if (!table.places.contains(named.id)) {
-        problems_.push_back(
-            {table.text.file, 1, fmt::format("the game needs the row {}: {}", named.id, named.use)});
-      }
-    }
+    Named();
     for (auto& effect : world_.RowsOf<SkillEffectObzekt>()) Effect(effect);
-    for (auto& range : world_.RowsOf<RangeDataObzekt>()) Range(range);
+    for (auto& range : world_.RowsOf<RangeDataObzekt>()) Zones("RangeData", range.id, range.relativeZones);
+    for (auto& effect : world_.RowsOf<FormationEffectObzekt>())
+      Zones("FormationEffect", effect.id, effect.relativeZones);
     for (auto& zone : world_.RowsOf<CombatZoneObzekt>()) Grid(zone);
     for (auto& wave : world_.RowsOf<WaveObzekt>()) Wave(wave);
     for (auto& operation : world_.RowsOf<OperationObzekt>()) {
@@ -108,10 +144,13 @@ public:
       if (std::none_of(waves.begin(), waves.end(), [](int id) { return id > 0; }))
         Fail("WaveGroup", group.id, "has no waves");
     }
+    if (auto* battle = Find<BattleObzekt>(LessonBattle)) Lesson(*battle);
+    for (auto& stage : world_.RowsOf<StageObzekt>()) StageBoss(stage);
+    for (auto& card : world_.RowsOf<CharacterCardObzekt>()) Clothes(card);
     Levels();
     Families();
-    for (auto& skill : world_.RowsOf<ActiveSkillObzekt>()) SkillSteps("ActiveSkill", skill);
-    for (auto& skill : world_.RowsOf<PassiveSkillObzekt>()) SkillSteps("PassiveSkill", skill);
+    for (auto& skill : world_.RowsOf<ActiveSkillObzekt>()) SkillRow("ActiveSkill", skill);
+    for (auto& skill : world_.RowsOf<PassiveSkillObzekt>()) SkillRow("PassiveSkill", skill);
     for (auto& item : world_.RowsOf<ItemObzekt>()) {
       if (item.type == "Stamina" && item.imageId != std::to_string(item.id)) {
         Fail("Item", item.id, "the picture of a stamina item is called by its id");
@@ -120,6 +159,22 @@ public:
   }
 
 private:
+  void Named() {
+    for (auto& [table, id, use] : NamedRows) {
+      if (!world_.Of(table).places.contains(id)) Lack(table, fmt::format("the row {}: {}", id, use));
+    }
+    for (auto type : ItemTypes) {
+      auto isOfType = [&](auto& item) { return item.type == type; };
+      if (std::ranges::none_of(world_.RowsOf<ItemObzekt>(), isOfType))
+        Lack("Item", fmt::format("an item of the type {}", type));
+    }
+    auto isFallback = [](auto& skin) {
+      return PartOf(skin) == SkinPart::Model && skin.modelId == FallbackModel;
+    };
+    if (std::ranges::none_of(world_.RowsOf<SkinObzekt>(), isFallback))
+      Lack("Skin", fmt::format("the model {}", FallbackModel));
+  }
+
   void Effect(const SkillEffectObzekt::Obzekt& effect) {
     for (auto& [type, number] : StatusNumbers) {
       if (effect.type == type && effect.id != number) {
@@ -128,15 +183,11 @@ private:
     }
   }
 
-  void Range(const RangeDataObzekt::Obzekt& range) {
-    for (auto& zone : base::Split(range.relativeZones, "_")) {
-      int x = 0, y = 0;
-      auto end = zone.data() + zone.size();
-      auto first = std::from_chars(zone.data(), end, x);
-      if (first.ec != std::errc() || first.ptr == end || *first.ptr != ',' ||
-          std::from_chars(first.ptr + 1, end, y).ptr != end) {
-        Fail("RangeData", range.id, fmt::format("\"{}\" is no zone: expected 0,1", zone));
-      }
+  void Zones(std::string_view table, int64_t id, const std::string& zones) {
+    for (auto& zone : base::Split(zones, "_")) {
+      auto numbers = base::Split(zone, ",");
+      if (numbers.size() != 2 || !std::ranges::all_of(numbers, IsNumber))
+        Fail(table, id, fmt::format("\"{}\" is no zone: expected 0,1", zone));
     }
   }
 
@@ -155,8 +206,7 @@ private:
       }
     }
     for (auto& place : places) {
-      if (place.size() != 3 || place[1] != '_' ||
-          std::string_view("NFBT").find(place[0]) == std::string_view::npos) {
+      if (!IsPlacement(place)) {
         Fail("CombatZone", zone.id, fmt::format("\"{}\" is no placement: expected F_N", place));
       }
     }
@@ -165,13 +215,7 @@ private:
   void Wave(const WaveObzekt::Obzekt& wave) {
     auto* zone = Find<CombatZoneObzekt>(wave.combatZoneId);
     if (!zone) return;
-    if (wave.fixedBossId > 0) {
-      auto* boss = Find<FixedBossObzekt>(wave.fixedBossId);
-      auto need = std::size_t(zone->sizeX * zone->sizeY);
-      if (boss && GridCells(boss->zoneData, zone->sizeX, zone->sizeY).size() < need) {
-        Fail("FixedBoss", boss->id, fmt::format("zoneData is smaller than the grid of wave {}", wave.id));
-      }
-    }
+    if (auto* boss = Find<FixedBossObzekt>(wave.fixedBossId)) Stronghold(*boss, *zone, wave.id);
     int walking = 0, bosses = 0;
     for (auto [squadId, wait] : wave.Squads()) {
       auto* squad = squadId > 0 ? Find<EnemySquadObzekt>(squadId) : nullptr;
@@ -190,14 +234,90 @@ private:
     if (bosses > 1) Fail("Wave", wave.id, "has more than one boss");
   }
 
+  void Stronghold(const FixedBossObzekt::Obzekt& boss, const CombatZoneObzekt::Obzekt& zone, int64_t wave) {
+    auto groups = GridCells(boss.zoneData, zone.sizeX, zone.sizeY);
+    if (int(groups.size()) < zone.sizeX * zone.sizeY)
+      Fail("FixedBoss", boss.id, fmt::format("zoneData is smaller than the grid of wave {}", wave));
+    for (auto& group : groups) {
+      if (group != "N" && group != "A" && group != "B")
+        Fail("FixedBoss", boss.id, fmt::format("\"{}\" is none of N|A|B", group));
+    }
+  }
+
+  // The waves with which a battle may begin.
+  std::vector<const WaveObzekt::Obzekt*> FirstWaves(const BattleObzekt::Obzekt& battle) const {
+    std::vector<const WaveObzekt::Obzekt*> waves;
+    auto* operation = Find<OperationObzekt>(battle.operationId);
+    if (!operation) return waves;
+    for (int32_t groupId : operation->WaveGroups()) {
+      auto* group = Find<WaveGroupObzekt>(groupId);
+      if (!group) continue;
+      for (int32_t id : group->WaveIds()) {
+        if (auto* wave = Find<WaveObzekt>(id)) waves.push_back(wave);
+      }
+      break;
+    }
+    return waves;
+  }
+
+  void Lesson(const BattleObzekt::Obzekt& battle) {
+    for (auto* wave : FirstWaves(battle)) {
+      auto* zone = Find<CombatZoneObzekt>(wave->combatZoneId);
+      if (!zone) continue;
+      if (zone->sizeX < LessonWidth || zone->sizeY < LessonHeight) {
+        Fail("CombatZone", zone->id,
+             fmt::format("the first battle needs {} by {} zones", LessonWidth, LessonHeight));
+        continue;
+      }
+      for (auto& [x, y, card, told] : LessonZones) {
+        auto* helper = Find<CharacterCardObzekt>(card);
+        std::string row = helper ? helper->sectionType.Str() : std::string(told);
+        if (CellAt(*zone, zone->zone, x, y).starts_with(row) &&
+            !CellAt(*zone, zone->placementData, x, y).starts_with('N'))
+          continue;
+        Fail("CombatZone", zone->id,
+             fmt::format("the first battle summons a unit of the row {} to {},{}", row, x, y));
+      }
+    }
+  }
+
+  // What is worn off a stage's boss is kept from battle to battle, but only for one that walks in the first
+  // wave.
+  void StageBoss(const StageObzekt::Obzekt& stage) {
+    for (auto& group : world_.RowsOf<BattleGroupObzekt>()) {
+      if (group.groupId != stage.bossBattleGroupId) continue;
+      for (int64_t id :
+           {group.battle1Id, group.battle2Id, group.battle3Id, group.battle4Id, group.battle5Id}) {
+        auto* battle = Find<BattleObzekt>(id);
+        auto hasBoss = [&](auto* wave) { return Walks(stage.bossEnemyId, *wave); };
+        if (battle && !std::ranges::all_of(FirstWaves(*battle), hasBoss))
+          Fail("Stage", stage.id, fmt::format("its boss is in no squad of the first wave of battle {}", id));
+      }
+    }
+  }
+
+  bool Walks(int64_t enemyId, const WaveObzekt::Obzekt& wave) const {
+    return std::ranges::any_of(wave.Squads(), [&](auto& slot) {
+      auto* squad = Find<EnemySquadObzekt>(slot.enemySquadId);
+      return squad &&
+             std::ranges::count(squad->Members(), enemyId, &EnemySquadObzekt::Obzekt::Member::enemyId);
+    });
+  }
+
+  void Clothes(const CharacterCardObzekt::Obzekt& card) {
+    auto* model = Find<SkinObzekt>(IdIn(card.modelName));
+    if (model && PartOf(*model) != SkinPart::Model)
+      Fail("CharacterCard", card.id, "modelName is no whole figure");
+    for (auto* hand : {&card.leftHandWeaponId, &card.rightHandWeaponId}) {
+      auto* weapon = Find<SkinObzekt>(IdIn(*hand));
+      if (weapon && weapon->weaponType != card.weaponType)
+        Fail("CharacterCard", card.id, fmt::format("what it holds is no {}", card.weaponType.Str()));
+    }
+  }
+
   // Enemies come out of an S zone and go on to an E zone, one straight or diagonal line after the other.
   void Way(const TrackObzekt::Obzekt& track, const CombatZoneObzekt::Obzekt& zone, int64_t wave) {
-    auto kinds = GridCells(zone.zone, zone.sizeX, zone.sizeY);
-    auto kindAt = [&](int x, int y) {
-      bool inside = x >= 0 && y >= 0 && x < zone.sizeX && y < zone.sizeY;
-      auto at = std::size_t(x + y * zone.sizeX);
-      return inside && at < kinds.size() ? kinds[at] : std::string();
-    };
+    auto kindAt = [&](int x, int y) { return CellAt(zone, zone.zone, x, y); };
     int x = track.startX, y = track.startY;
     if (!kindAt(x, y).starts_with('S'))
       Fail("Track", track.id, fmt::format("does not start in an S zone of wave {}", wave));
@@ -245,7 +365,11 @@ private:
     }
   }
 
-  template <class Skill> void SkillSteps(std::string_view table, const Skill& skill) {
+  template <class Skill> void SkillRow(std::string_view table, const Skill& skill) {
+    for (auto& effect : skill.Effects()) {
+      if (effect.skillEffectId >= 0 && effect.rangeDataId < 1)
+        Fail(table, skill.id, "an effect has no range");
+    }
     if (recipeLevels_.empty()) {
       for (auto& recipe : world_.RowsOf<SkillLevelUpRecipesObzekt>())
         recipeLevels_.insert({recipe.groupId, recipe.level});
@@ -258,14 +382,14 @@ private:
   }
 
   template <class Container> const typename Container::Obzekt* Find(int64_t id) const {
-    auto& table = world_.Of(Container::Name.substr(0, Container::Name.rfind("Obzekt")));
-    auto place = table.places.find(id);
-    return place == table.places.end() ? nullptr : &world_.RowsOf<Container>()[place->second];
+    return world_.Find<Container>(id);
+  }
+  void Lack(std::string_view table, std::string_view what) {
+    problems_.push_back({world_.Of(table).text.file, 1, fmt::format("the game needs {}", what)});
   }
   void Fail(std::string_view table, int64_t id, std::string_view reason) {
     auto& where = world_.Of(table);
-    auto line = where.sources[where.places.at(id)]->line;
-    Problem problem{where.text.file, line, fmt::format("{}: {}", id, reason)};
+    auto problem = where.ProblemOf(where.places.at(id), fmt::format("{}: {}", id, reason));
     if (said_.insert(problem.Text()).second) problems_.push_back(std::move(problem));
   }
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "base/Home.h"
+#include "tools/pack/EffectModels.h"
 #include "tools/pack/Figures.h"
+#include "tools/pack/MapChips.h"
 #include "tools/pack/Pictures.h"
 #include "tools/pack/Publish.h"
 #include "tools/pack/Sounds.h"
@@ -46,6 +48,7 @@ std::vector<Job> BuiltInJobs(const fs::path& content) {
     for (auto& file : entry.is_directory() ? FilesBelow(entry.path()) : std::vector{entry.path()})
       jobs.push_back(Copy(file, root));
   }
+  jobs.push_back(EffectModels(content / "effects.txt"));
   Studio studio(content / "pictures");
   for (auto& set : BuiltInPictures(*studio.Gallery())) jobs.push_back(studio.Draw(set, set.name));
   return jobs;
@@ -57,7 +60,8 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   CheckWorld(world, problems);
   Studio studio(content / "pictures");
   auto sets = WorldPictures(world, *studio.Gallery(), problems);
-  auto figures = FigureBundles(world, studio, problems);
+  auto models = FigureBundles(world, studio, problems);
+  std::ranges::move(MapChipBundles(world, studio, problems), std::back_inserter(models));
   auto sounds = PublishedSounds(content / "scores", world, problems);
   if (!problems.empty()) return;
 
@@ -65,7 +69,7 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   builtIn_ = BuiltInJobs(content);
   builtIn_.insert(builtIn_.begin(), BuiltInSounds(content / "scores"));
   for (auto& set : sets) server_.push_back(SealBundle(set.name, studio.Draw(set, "sprites")));
-  for (auto& [name, job] : figures) server_.push_back(SealBundle(name, std::move(job)));
+  for (auto& [name, job] : models) server_.push_back(SealBundle(name, std::move(job)));
   server_.push_back(PackTables(world));
   for (auto& file : FilesBelow(content / "server")) rules_.push_back(Copy(file, content / "server"));
 }

@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "base/Utf.h"
+#include "tools/pack/SkinPart.h"
 
 namespace pack {
 
@@ -30,12 +31,20 @@ public:
     Cards();
     Skins();
     Skills();
+    Honors();
+    Battles();
+    Chapters();
+    LoginSheets<LoginBonusObzekt>(), LoginSheets<BeginnerLoginBonusObzekt>();
+    LoginSheets<EventLoginBonusObzekt>(), LoginSheets<SpecialLoginBonusObzekt>();
     for (auto& banner : gallery_.List("banners"))
       sets_["sprite/banner"].push_back({FileName(banner), banner});
     auto& gachas = world_.Of("Gacha");
     for (std::size_t i = 0; i < gachas.rows->Size(); ++i) {
       auto& banner = world_.RowsOf<GachaObzekt>()[i].gachaBannerAsset;
       Add("sprite/gacha/banner/" + banner, gachas, i, {banner, "banners/" + banner});
+      auto& place = world_.RowsOf<GachaObzekt>()[i].gachaBgAsset;
+      Add("sprite/gacha/bg/" + place, gachas, i, {place, "scenes/" + place});
+      IsDrawn("banners/" + world_.RowsOf<GachaObzekt>()[i].homeBannerAsset, gachas, i);
     }
     std::vector<PictureSet> sets;
     for (auto& [name, set] : sets_) sets.push_back({name, std::move(set)});
@@ -63,6 +72,7 @@ private:
       } else if (item.type == "Stamp") {
         picture.picture = "stickers/" + name;
         Add("sprite/stamp/icon", items, i, {std::to_string(item.id), picture.picture});
+        Add("sprite/stamp/logo", items, i, {item.stampCategory, "logos/" + item.stampCategory});
       } else if (item.type == "Stamina") {
         picture.picture = "items/can";
         picture.palette = {{"main", RarityColours[std::clamp(item.rarity, 1, 5) - 1]}};
@@ -94,33 +104,42 @@ private:
     for (std::size_t i = 0; i < cards.rows->Size(); ++i) {
       auto& card = world_.RowsOf<CharacterCardObzekt>()[i];
       // Everybody is drawn in what the card wears.
-      auto who = KeyOf("Skin", card.modelName.empty() ? 0 : std::stoll(card.modelName));
+      auto who = world_.KeyOf("Skin", IdIn(card.modelName));
+      // A skin that doesn't exist is a fault of its column.
+      if (who.empty()) continue;
       Add("sprite/card/icon", cards, i, {card.imageId, "cards/" + who});
       Add("sprite/card/deck/" + card.imageId, cards, i, {card.imageId, "cards/" + who});
       Add("sprite/card/fullimage/" + card.imageId, cards, i, {card.imageId, "fighters/" + who});
+      Add("sprite/card/battle/" + card.imageId, cards, i, {card.imageId, "panels/" + who});
+      Add("sprite/card/sortie", cards, i, {card.imageId, "faces/" + who});
+    }
+    auto& tactics = world_.Of("TacticsCard");
+    for (std::size_t i = 0; i < tactics.rows->Size(); ++i) {
+      auto& image = world_.RowsOf<TacticsCardObzekt>()[i].imageId;
+      Add("sprite/card/icon", tactics, i, {image, "items/" + image});
     }
   }
 
   void Skins() {
-    constexpr int Model = 1, Weapon = 6, SubWeapon = 7;
     auto& skins = world_.Of("Skin");
     for (std::size_t i = 0; i < skins.rows->Size(); ++i) {
       auto& skin = world_.RowsOf<SkinObzekt>()[i];
       auto* look = gallery_.Fighters().Find(skins.sources[i]->key);
-      if (!look) look = gallery_.Fighters().Find(KeyOf("Character", skin.characterId));
+      if (!look) look = gallery_.Fighters().Find(world_.KeyOf("Character", skin.characterId));
       NamedPicture picture{skin.imageId, "items/" + skin.imageId};
-      if (look && skin.skinCategory == Model) {
+      if (look && PartOf(skin) == SkinPart::Model) {
         // There is one coat hanger for each cut of cloth.
         bool isHoodie = look->outfit == art::Outfit::Hoodie, isBlazer = look->outfit == art::Outfit::Blazer;
         picture.picture = isHoodie   ? "items/dress-hoodie"
                           : isBlazer ? "items/dress-sailor"
                                      : "items/dress-jacket";
         picture.palette = {{"main", look->main}, {"second", look->second}};
-      } else if (look && (skin.skinCategory == Weapon || skin.skinCategory == SubWeapon)) {
+      } else if (look && PartOf(skin) == SkinPart::Weapon) {
         picture.picture = base::ToLower(
             fmt::format("weapons/{}-{}", base::EnumName(look->weapon), base::EnumName(look->side)));
       }
       Add("sprite/skinitem", skins, i, picture);
+      if (skin.characterId > 0) NeedCardIcon(skin.charaImageId, skins, i);
     }
   }
 
@@ -136,22 +155,69 @@ private:
     add("PassiveSkill", world_.RowsOf<PassiveSkillObzekt>());
   }
 
-  std::string KeyOf(std::string_view table, int64_t id) const {
-    auto& rows = world_.Of(table);
-    auto place = rows.places.find(id);
-    return place == rows.places.end() ? "" : rows.sources[place->second]->key;
+  // Where honors are chosen nothing but the picture is shown, so it carries the name.
+  void Honors() {
+    auto& honors = world_.Of("Honor");
+    for (std::size_t i = 0; i < honors.rows->Size(); ++i) {
+      auto& honor = world_.RowsOf<HonorObzekt>()[i];
+      if (honor.id < 1) continue;
+      auto image = std::to_string(honor.imageId);
+      Add("sprite/honor/" + image, honors, i, {image, "honors/" + honors.sources[i]->key, {}, honor.name});
+    }
   }
 
-  void Add(const std::string& set, const World::Table& table, std::size_t row, const NamedPicture& picture) {
-    if (!known_.contains(picture.picture)) {
-      problems_.push_back({table.text.file, table.sources[row]->line,
-                           fmt::format("there is no picture {}", picture.picture)});
-      return;
+  void Battles() {
+    auto& operations = world_.Of("Operation");
+    for (std::size_t i = 0; i < operations.rows->Size(); ++i) {
+      auto& name = world_.RowsOf<OperationObzekt>()[i].backGround;
+      if (!name.empty()) Add("sprite/battle/bg/" + name, operations, i, {name, "battles/" + name});
     }
-    auto& pictures = sets_[set];
-    bool isNew = std::none_of(pictures.begin(), pictures.end(),
-                              [&](auto& other) { return other.name == picture.name; });
-    if (isNew) pictures.push_back(picture);
+  }
+
+  // The banner of a character's story is a card's picture, whose name lacks its first two digits here.
+  void Chapters() {
+    for (auto& chapter : gallery_.List("chapters"))
+      sets_["sprite/adv/banner"].push_back({FileName(chapter), chapter});
+    auto& episodes = world_.Of("Scenario");
+    for (std::size_t i = 0; i < episodes.rows->Size(); ++i) {
+      auto& episode = world_.RowsOf<ScenarioObzekt>()[i];
+      auto* group = world_.Find<ScenarioGroupObzekt>(episode.groupId);
+      auto banner = std::to_string(episode.subGroupBanner);
+      if (group && group->type == "Main") IsDrawn("chapters/" + banner, episodes, i);
+      if (group && group->type == "Character") NeedCardIcon("10" + banner, episodes, i);
+    }
+  }
+
+  // Picture and title lie in one set: "daily" and "daily-title" come from the banner "daily".
+  template <class Container> void LoginSheets() {
+    auto& sheets = world_.Of<Container>();
+    for (std::size_t i = 0; i < sheets.rows->Size(); ++i) {
+      auto& sheet = world_.RowsOf<Container>()[i];
+      std::string title = sheet.titleAsset;
+      Add("sprite/loginbonus", sheets, i, {sheet.bannerAsset, "posters/" + sheet.bannerAsset});
+      Add("sprite/loginbonus", sheets, i, {title, "titles/" + title.substr(0, title.rfind("-title"))});
+    }
+  }
+
+  bool IsDrawn(const std::string& picture, const World::Table& table, std::size_t row) {
+    if (known_.contains(picture)) return true;
+    problems_.push_back(table.ProblemOf(row, fmt::format("there is no picture {}", picture)));
+    return false;
+  }
+
+  void NeedCardIcon(const std::string& name, const World::Table& table, std::size_t row) {
+    if (added_.contains({"sprite/card/icon", name})) return;
+    problems_.push_back(table.ProblemOf(row, fmt::format("no card has the picture {}", name)));
+  }
+
+  // Rows may share a picture, but one name can't stand for two.
+  void Add(const std::string& set, const World::Table& table, std::size_t row, const NamedPicture& picture) {
+    if (!IsDrawn(picture.picture, table, row)) return;
+    auto [other, isNew] = added_.try_emplace({set, picture.name}, picture.picture);
+    if (isNew) sets_[set].push_back(picture);
+    if (other->second == picture.picture) return;
+    problems_.push_back(
+        table.ProblemOf(row, fmt::format("{} is the name of {} already", picture.name, other->second)));
   }
 
   const World& world_;
@@ -159,6 +225,8 @@ private:
   Problems& problems_;
   std::set<std::string> known_;
   std::map<std::string, std::vector<NamedPicture>> sets_;
+  // The gallery's picture by set and name.
+  std::map<std::pair<std::string, std::string>, std::string> added_;
 };
 
 }
@@ -175,7 +243,13 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
   for (auto& picture : gallery.List("items")) ui.pictures.push_back({"item-" + FileName(picture), picture});
   for (auto& picture : gallery.List("effects"))
     effects.pictures.push_back({"effect-" + FileName(picture), picture});
-  std::vector<PictureSet> sets{std::move(ui), std::move(effects)};
+  // What lies over the zones of any board.
+  PictureSet marks{"sprites/tiles", {}};
+  for (auto& picture : gallery.List("tiles")) {
+    if (FileName(picture).starts_with("over-"))
+      marks.pictures.push_back({"tile-" + FileName(picture), picture});
+  }
+  std::vector<PictureSet> sets{std::move(ui), std::move(effects), std::move(marks)};
   // Too large to share a page: each is a file of its own, "places/home-night-far".
   for (auto folder : {"grounds", "places"}) {
     for (auto& picture : gallery.List(folder)) sets.push_back({picture, {{picture, picture}}});

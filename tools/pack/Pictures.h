@@ -13,9 +13,10 @@ namespace pack {
 
 struct NamedPicture {
   std::string name;
-  // As the gallery calls it, with the colours to replace.
+  // As the gallery calls it, with the colours and words to replace.
   std::string picture;
   art::Palette palette{};
+  std::string words{};
 };
 
 // Pictures that are loaded together.
@@ -25,7 +26,7 @@ struct PictureSet {
 };
 
 // What the program itself brings along: signs, plates, effects, and the places of title and home. Sprites are
-// called plate-main, icon-home, effect-glow, item-coin.
+// called plate-main, icon-home, effect-glow, item-coin, tile-over-short.
 std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery);
 // What is downloaded, set by set, under the names by which the loaders ask. Adds rows whose picture doesn't
 // exist to `problems`.

@@ -15,8 +15,7 @@ public:
   explicit Studio(const std::filesystem::path& folder);
 
   const std::shared_ptr<const art::Gallery>& Gallery() const { return gallery_; }
-  // The text behind a picture of the gallery: its own, or those that tell about all people, stickers and
-  // banners.
+  // Differs whenever a text does that the picture is drawn from.
   std::string SourceOf(const std::string& picture) const;
   // Sprites lie on pages called `page`, a single plain picture under its own name.
   Job Draw(const PictureSet& set, const std::string& page) const;
@@ -24,7 +23,8 @@ public:
 private:
   std::filesystem::path folder_;
   std::shared_ptr<const art::Gallery> gallery_;
-  std::string people_;
+  // Fingerprints: of the texts that tell about all people, stickers and banners, and of all beasts.
+  std::string people_, beasts_;
 };
 
 }

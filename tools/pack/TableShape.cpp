@@ -26,6 +26,35 @@ std::string SeriesName(std::string_view column) {
   return std::string(column.substr(0, from)) + "#" + std::string(column.substr(to));
 }
 
+// A row as it is stored. The game reads it as a row of its table.
+class SparseRow : public BeitLeader::IBeitable {
+public:
+  SparseRow(const void* row, const std::vector<Column>& columns) : row_(row), columns_(&columns) {}
+
+  void LeaderToBeit(BeitLeader::BeitWriter& writer) const override {
+    for (auto& column : *columns_) {
+      auto write = [&](const auto& value, bool isSet) {
+        if (isSet) writer.WriteField(column.name, BeitLeader::FieldFlags::Default, value);
+      };
+      auto plain = [&]<class T>(T none) { write(Field<T>(row_, column), Field<T>(row_, column) != none); };
+      switch (column.type) {
+      case ColumnType::Int32: plain(int32_t()); break;
+      case ColumnType::Int64: plain(int64_t()); break;
+      case ColumnType::Bool: plain(false); break;
+      case ColumnType::Time: plain(base::DateTime()); break;
+      case ColumnType::Text: write(Rows::Text(row_, column), !Rows::Text(row_, column).IsNull()); break;
+      }
+    }
+  }
+  void BeitToLeader(BeitLeader::BeitReader&) override {
+    throw std::logic_error("A sparse row is only written");
+  }
+
+private:
+  const void* row_;
+  const std::vector<Column>* columns_;
+};
+
 }
 
 const Column* Rows::Find(std::string_view column) const {
@@ -51,7 +80,9 @@ template <class Container> TypedRows<Container>::TypedRows() {
   });
 }
 
-template <class Container> base::List<uint8_t> TypedRows<Container>::Blob() const {
+base::List<uint8_t> Rows::Blob() const {
+  auto rows = base::List<SparseRow>::Empty(Size());
+  for (std::size_t i = 0; i < Size(); ++i) rows.emplace_back((*this)[i], columns_);
   return BeitLeader::BeitConvert::SerializeObzekt(rows);
 }
 

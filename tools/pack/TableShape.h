@@ -33,8 +33,9 @@ public:
   virtual std::size_t Size() const = 0;
   virtual void* Add() = 0;
   const void* operator[](std::size_t row) const { return const_cast<Rows*>(this)->At(row); }
-  // The record that the master archive holds under the name of the table's container.
-  virtual base::List<uint8_t> Blob() const = 0;
+  // The record that the master archive holds under the name of the table's container. Columns that hold their
+  // default are left out: most of a wide row does, and the game would have to unpack and check them all.
+  base::List<uint8_t> Blob() const;
 
   // The number in the column; only for those that hold one.
   static int64_t Number(const void* row, const Column& column);
@@ -61,7 +62,6 @@ public:
   TypedRows();
   std::size_t Size() const override { return rows.size(); }
   void* Add() override { return &rows.emplace_back(); }
-  base::List<uint8_t> Blob() const override;
 
   base::List<Row> rows = base::List<Row>::Empty();
 

@@ -88,7 +88,7 @@ private:
     if (content.starts_with('#')) return;
     if (content.empty()) {
       last_ = nullptr;
-      if (inGrid_) inGrid_ = false, target_ = nullptr;
+      inGrid_ = false;
     } else if (Blanks.find(line[0]) != std::string_view::npos && last_) {
       last_->value += '\n' + Unescaped(content);
     } else if (content[0] == '[') {
@@ -139,7 +139,7 @@ private:
   }
 
   void GridLine(std::string_view content) {
-    last_ = nullptr;
+    last_ = nullptr, target_ = nullptr;
     auto cells = GridCells(content);
     if (!inGrid_) {
       inGrid_ = true;

@@ -1,6 +1,7 @@
 #include "tools/pack/World.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include <fmt/format.h>
 
@@ -55,6 +56,18 @@ World::World(std::vector<TextTable> texts, base::DateTime today, Problems& probl
     }
   }
   for (auto& [name, table] : tables_) RowReader(tables_, table, today, problems).ReadAll();
+}
+
+std::string World::KeyOf(std::string_view table, int64_t id) const {
+  auto& rows = Of(table);
+  auto place = rows.places.find(id);
+  return place == rows.places.end() ? "" : rows.sources[place->second]->key;
+}
+
+int64_t IdIn(const std::string& text) {
+  int64_t id = 0;
+  auto* end = text.data() + text.size();
+  return std::from_chars(text.data(), end, id).ptr == end ? id : 0;
 }
 
 }
