@@ -8,8 +8,9 @@ namespace battle {
 
 using namespace Battle;
 
-// Plays for one member. A sensible bot summons where it scores, uses its skills when they strike somebody and
-// calls back who is nearly down. A wild one tries anything, sense or not.
+// Plays for one member. A sensible bot summons where most enemies come by and, among such zones, where it
+// scores; it uses its skills when they strike somebody and calls back who is nearly down. A wild one tries
+// anything, sense or not.
 class Bot {
 public:
   Bot(int64_t memberId, uint32_t seed, bool isWild = false)

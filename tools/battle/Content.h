@@ -6,13 +6,26 @@
 
 namespace battle {
 
-// The game's own world, from the texts of its tables.
+// Who fights. Each has a full deck, evolved as far as the level asks, or the cards that a new player is
+// given.
+struct Party {
+  int members = 3;
+  int32_t level = 1;
+  bool isNew = false;
+};
+
+// The game's own world, from its texts.
 class Content {
 public:
   // Throws std::runtime_error that names what is wrong.
-  static void Load(const std::filesystem::path& tables);
-  // A battle that the hub might make: waves drawn from their groups, members with a deck of either range.
-  static Script Draw(int64_t operation, int64_t difficulty, int members, int32_t level, uint32_t seed);
+  static void Load(const std::filesystem::path& content);
+  // A row of the table Battle as the hub might make it: waves drawn from their groups, the boss unhurt.
+  static Script Draw(int64_t battleId, const Party& party, uint32_t seed);
+  // How many of so many such battles the bots win.
+  static int CountWins(int64_t battleId, const Party& party, int tries);
+
+private:
+  static inline std::vector<int64_t> firstCards_;
 };
 
 }

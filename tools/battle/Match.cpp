@@ -35,6 +35,7 @@ bool Match::Play(bool withBots) {
   }
 
   auto summary = battle.Summary();
+  isWon_ = summary.IsWin;
   int64_t seconds = battle.ProcessedTickCount / BattleTimer::TPS;
   report_ = fmt::format("{} after {}:{:02}, life {} of {}, score {}, hash {:016x}\n",
                         base::EnumText(battle.Condition), seconds / 60, seconds % 60, summary.RemainingLife,

@@ -16,6 +16,7 @@ public:
   bool Play(bool withBots);
   // Outcome, score and hash, a line for each member.
   std::string Report() const;
+  bool IsWon() const { return isWon_; }
 
   Script script;
 
@@ -23,6 +24,7 @@ private:
   void Act(std::vector<Bot>& bots, std::size_t& next);
 
   std::string report_;
+  bool isWon_ = false;
 };
 
 }

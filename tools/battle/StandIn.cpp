@@ -50,8 +50,9 @@ void StandIn::CreditDefeats() {
     auto* piece = battle.GetPiece(id);
     if (piece->PieceType != Piece::Type::Enemy) continue;
     auto* finisher = battle.FindUnit(finishers_.contains(id) ? finishers_[id] : -1);
-    if (finisher && !piece->IsBossEnemy())
-      battle.CreditDefeat(static_cast<Enemy&>(*piece), *finisher, shownCombo_);
+    // One that stands still is no Enemy and has no score.
+    auto* enemy = dynamic_cast<Enemy*>(piece);
+    if (finisher && enemy && !piece->IsBossEnemy()) battle.CreditDefeat(*enemy, *finisher, shownCombo_);
     shownCombo_ = battle.DestroyComboCount++;
   }
 }

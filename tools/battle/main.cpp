@@ -1,17 +1,22 @@
 // battle: fights without a screen, to balance the game's world and to find out where two clients part.
 //
-//   battle play [--operation 1] [--difficulty 0] [--members 3] [--level 10] [--seed 1] [--record FILE]
+//   battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] [--record FILE]
+//   battle season [--tries 10]
 //   battle replay FILE
 //   battle rooms COUNT [--seed 0]
 //
-// `play` lets bots fight a battle of content/tables and tells how it went. `replay` plays a recorded or
-// written script again. `rooms` plays battles of three clients over bad connections, and exits with 1 when
-// two of them ever saw something else.
+// `play` lets bots fight a row of content/tables/Battle.txt and tells how it went; `season` tells for every
+// row how often beginners and grown parties win it. `replay` plays a recorded or written script again.
+// `rooms` plays battles of three clients over bad connections, and exits with 1 when two of them ever saw
+// something else.
 
 #include <fstream>
 #include <iostream>
 #include <map>
 
+#include <fmt/format.h>
+
+#include "core/Master/MasterDataCollection.h"
 #include "tools/battle/Content.h"
 #include "tools/battle/Match.h"
 #include "tools/battle/Room.h"
@@ -22,8 +27,9 @@ namespace {
 using namespace battle;
 
 int Usage() {
-  std::cerr << "usage: battle play [--operation 1] [--difficulty 0] [--members 3] [--level 10] [--seed 1] "
-               "[--record FILE]\n       battle replay FILE\n       battle rooms COUNT [--seed 0]\n";
+  std::cerr << "usage: battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] "
+               "[--record FILE]\n       battle season [--tries 10]\n       battle replay FILE\n"
+               "       battle rooms COUNT [--seed 0]\n";
   return 2;
 }
 
@@ -35,6 +41,21 @@ int Play(const Script& script, bool withBots, const std::string& record) {
   std::ofstream file(record);
   match.script.Write(file);
   if (!file.flush()) throw std::runtime_error("can't write " + record);
+  return 0;
+}
+
+int PlaySeason(int tries) {
+  std::cout << "wins of " << tries << "           new player      at the level that is advised\n"
+            << "battle           level  alone  three  alone  three  three at half of it\n";
+  for (auto& row : Vorn::MasterDataCollection::battleMaster.All()) {
+    int32_t level = row.stageLevel;
+    std::cout << fmt::format("{:<6} {:<9} {:>5}", row.id, row.difficultyType.Str(), level);
+    for (auto& party :
+         {Party{1, 1, true}, Party{3, 1, true}, Party{1, level}, Party{3, level}, Party{3, level / 2}}) {
+      std::cout << fmt::format("{:>7}", Content::CountWins(row.id, party, tries));
+    }
+    std::cout << '\n';
+  }
   return 0;
 }
 
@@ -55,8 +76,9 @@ int PlayRooms(uint32_t count, uint32_t seed) {
 
 int main(int count, char** arguments) {
   std::vector<std::string> words;
-  std::map<std::string, std::string> options{{"--operation", "1"}, {"--difficulty", "0"}, {"--members", "3"},
-                                             {"--level", "10"},    {"--seed", "1"},       {"--record", ""}};
+  std::map<std::string, std::string> options{{"--battle", "1001"}, {"--members", "3"}, {"--deck", "full"},
+                                             {"--level", "10"},    {"--seed", "1"},    {"--tries", "10"},
+                                             {"--record", ""}};
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
     if (!word.starts_with("--")) {
@@ -72,13 +94,18 @@ int main(int count, char** arguments) {
     if (words.size() == 2 && words[0] == "rooms")
       return PlayRooms(uint32_t(std::stol(words[1])), uint32_t(number("--seed")));
     if (words.size() == 1 && words[0] == "play") {
-      Content::Load("content/tables");
-      return Play(Content::Draw(number("--operation"), number("--difficulty"), int(number("--members")),
-                                int32_t(number("--level")), uint32_t(number("--seed"))),
-                  true, options["--record"]);
+      if (options["--deck"] != "full" && options["--deck"] != "new") return Usage();
+      Content::Load("content");
+      Party party{int(number("--members")), int32_t(number("--level")), options["--deck"] == "new"};
+      return Play(Content::Draw(number("--battle"), party, uint32_t(number("--seed"))), true,
+                  options["--record"]);
+    }
+    if (words.size() == 1 && words[0] == "season") {
+      Content::Load("content");
+      return PlaySeason(int(number("--tries")));
     }
     if (words.size() == 2 && words[0] == "replay") {
-      Content::Load("content/tables");
+      Content::Load("content");
       std::ifstream file(words[1]);
       if (!file) throw std::runtime_error("can't read " + words[1]);
       return Play(Script::Read(file), false, options["--record"]);

@@ -1,9 +1,10 @@
+#include <set>
 #include <sstream>
 
 #include <gmock/gmock.h>
 
 #include "base/Home.h"
-#include "tools/pack/World.h"
+#include "tools/pack/MapChips.h"
 
 namespace {
 
@@ -29,6 +30,10 @@ pack::Problems Check(std::string_view file = {}, std::string_view from = {}, std
   pack::World world(std::move(texts), base::DateTime(2024, 5, 1), problems);
   pack::CheckColumns(world, problems);
   pack::CheckWorld(world, problems);
+  static const pack::Studio studio("content/pictures");
+  pack::WorldPictures(world, *studio.Gallery(), problems);
+  pack::FigureBundles(world, studio, problems);
+  pack::MapChipBundles(world, studio, problems);
   return problems;
 }
 
@@ -55,6 +60,47 @@ TEST(Content, NewPlayersGetThingsThatExist) {
   EXPECT_GT(found, 10);
 }
 
+// Each of these is a case that some screen treats apart.
+TEST(Content, GivesEveryScreenSomethingToShow) {
+  pack::Problems problems;
+  const base::DateTime today(2031, 6, 1);
+  auto world = pack::World::Read(Tables, today, problems);
+  auto& cards = world.RowsOf<CharacterCardObzekt>();
+  auto some = [&](auto isSo) { return std::ranges::any_of(cards, isSo); };
+  auto paidSteps = [&](auto& card) {
+    std::string steps;
+    for (int32_t cost : world.Find<AwakeObzekt>(card.awakeId)->Costs()) steps += cost > 0 ? 'x' : '-';
+    return steps;
+  };
+  EXPECT_TRUE(some([&](auto& card) {
+    return card.evolutionNumber == 2 && some([&](auto& before) {
+             return before.uniqueCardId == card.uniqueCardId && before.evolutionNumber == 1 &&
+                    before.passiveSkill2Id == 0 && card.passiveSkill2Id > 0;
+           });
+  })) << "a new passive skill at stage 2";
+  EXPECT_TRUE(some([&](auto& card) {
+    return std::ranges::count(cards, card.uniqueCardId, &CharacterCardObzekt::Obzekt::uniqueCardId) == 1;
+  })) << "a card that never evolves";
+  EXPECT_TRUE(some([&](auto& near) {
+    return near.sectionType == "A" && some([&](auto& far) {
+             return far.sectionType == "B" && far.rarity == near.rarity && far.maxLevel == near.maxLevel;
+           });
+  })) << "equals in both rows";
+  EXPECT_TRUE(some([&](auto& card) { return paidSteps(card) == "xxxxx"; }));
+  EXPECT_TRUE(some([&](auto& card) { return paidSteps(card) == "xx-xx"; }));
+
+  std::set<std::string> weapons, classes;
+  std::set<int32_t> alignments;
+  for (auto& card : cards)
+    weapons.insert(card.weaponType), classes.insert(card.role), alignments.insert(card.aliment);
+  EXPECT_THAT(weapons, testing::IsSupersetOf({"Bow", "Katana"}));
+  EXPECT_EQ(classes.size(), 6u);
+  EXPECT_EQ(alignments.size(), 4u);
+  EXPECT_TRUE(std::ranges::any_of(world.RowsOf<SeasonObzekt>(), [&](auto& season) {
+    return season.startAt < today && today < season.endAt;
+  })) << "a season that is open, whenever the world is packed";
+}
+
 TEST(Content, EveryBrokenRuleIsFound) {
   struct Case {
     const char *file, *from, *to, *reason;
@@ -73,6 +119,37 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"SkillLevelUpRecipes", "level = 1..9", "level = 2..10", "no recipe of group 1 for level 1"},
            Case{"Unit", "attackRangeDataId = 101", "attackRangeDataId = 999", "RangeData has no 999"},
            Case{"Item", "| 2201001 | 2201001 |", "| 2201001 | can     |", "the picture of a stamina item"},
+           Case{"RangeData", "0,0_0,1 ", "0,0_0, ", "\"0,\" is no zone"},
+           Case{"FormationEffect", "1,0_", "1_", "\"1\" is no zone"},
+           Case{"CombatZone", "F_A", "F_X", "\"F_X\" is no placement"},
+           Case{"FixedBoss", "N A A", "N a A", "\"a\" is none of N|A|B"},
+           Case{"ActiveSkill", "= foes-front 60", "= 0 60", "1001: an effect has no range"},
+           Case{"Item", "type = CircleIcon", "type = Icon", "needs an item of the type CircleIcon"},
+           Case{"Skin", "| 101001010 |", "| 101001011 |", "needs the model 101001010"},
+           Case{"CharacterCard", "modelName = ren-first", "modelName = cap", "modelName is no whole figure"},
+           Case{"CharacterCard", "modelName = ren-first", "modelName = rem", "no row of Skin is called rem"},
+           Case{"CharacterCard", "WeaponId = mio-weapon", "WeaponId = gaku-weapon",
+                "what it holds is no Bow"},
+           Case{"Wave", "market-queen 20, ", "", "its boss is in no squad of the first wave of battle 1101"},
+           // The first battle.
+           Case{"Wave", "| 23 | garden ", "| 23 | market ", "the first battle needs 7 by 8 zones"},
+           Case{"CombatZone", "N  S↓ B1 N  N  S↓ B1", "N  S↓ A1 N  N  S↓ B1", "a unit of the row B to 2,7"},
+           Case{"CombatZone", "F_A N_N N_N N_N F_A", "F_A N_N N_N N_N N_A", "a unit of the row B to 6,7"},
+           Case{"CombatZone", "B1 A└ A─ A┬ A─ A┘ B1", "B1 A└ A─ A┬ B2 A┘ B1", "a unit of the row A to 4,5"},
+           // Pictures and models.
+           Case{"Operation", "| market      | market ", "| market      | desert ",
+                "no picture battles/desert"},
+           Case{"Operation", "| market      | market ", "| desert      | market ",
+                "no picture tiles/desert-street"},
+           Case{"Enemy", "| wolf-red", "| wolf-tan", "there is no beast wolf-tan"},
+           Case{"TacticsCard", "| fence     |", "| wall      |", "no picture items/tactic-wall"},
+           Case{"Skin", "[hinata-rain ", "[hinata-snow ", "nobody looks like hinata-snow"},
+           Case{"Skin", "modelId = 101005902", "modelId = 101001902",
+                "is the name of fighters/ren-sailor already"},
+           Case{"Honor", "| night-owl ", "| early-bird ", "no picture honors/early-bird"},
+           Case{"Item", "stampCategory = mood", "stampCategory = food", "no picture logos/food"},
+           Case{"Gacha", "gachaBgAsset = office", "gachaBgAsset = moon", "no picture scenes/moon"},
+           Case{"Scenario", "| 1006030 ", "| 101006030 ", "no card has the picture 10101006030"},
        }) {
     auto problems = Check(file, from, to);
     bool isFound = std::any_of(problems.begin(), problems.end(), [&](auto& problem) {

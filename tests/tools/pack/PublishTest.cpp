@@ -54,6 +54,20 @@ TEST_F(PublishTest, TheGamesTablesOpenWhereTheyAreRead) {
   EXPECT_FALSE(MasterDataCollection::LoadError);
 }
 
+// Written out in full, what the game reads of each table is what the texts say.
+TEST(Blob, LeavesOutNothingButDefaults) {
+  Problems problems;
+  auto world = World::Read("content/tables", base::DateTime(2026, 4, 1), problems);
+  ForEachTable([&]<class Container>() {
+    MasterTable<Container> table;
+    table.InitializeFromBeit(world.Of<Container>().rows->Blob());
+    base::List<typename Container::Obzekt> read;
+    for (auto& row : table.All()) read.push_back(row);
+    auto inFull = [](auto& rows) { return BeitLeader::BeitConvert::SerializeObzekt(rows); };
+    EXPECT_TRUE(inFull(read) == inFull(world.RowsOf<Container>())) << Container::Name;
+  });
+}
+
 TEST_F(PublishTest, ContainersOpenWithTheirOwnName) {
   auto job = SealBundle("sprite/item", {"key", [] { return PackedFiles{{"a.png", "1"}, {"b/c.txt", ""}}; }});
   auto container = job.make().at(0);

@@ -104,7 +104,7 @@ TEST(TableText, TellsAllFaultsAtOnceWithTheirPlace) {
       Read({{"Items", ""},
             {"Item", "name = a\n[1 2]\n[tape 3]\ncolour = red\nrarity = high\nisGift = yes\nrarity\n"},
             {"Wave", "[1]\nenemySquadId# waitTime# = 5\ntimeLimit = 3000000000\nfixedBossId = king\n"},
-            {"Mission", "| id | text |\n| 1 | a | b |\n| 3 | c |\n| 3 | d |\n"},
+            {"Mission", "| id | text |\n| 1 | a | b |\n| 3 | c |\n| 3 | d |\n[4]\n| id |\n| 5 |\ntext = e\n"},
             {"Season", "[1]\nendAt = 2026-02-30\n[2 like old]\n"}},
            problems);
   EXPECT_THAT(
@@ -118,6 +118,7 @@ TEST(TableText, TellsAllFaultsAtOnceWithTheirPlace) {
           HasSubstr("Wave.txt:3: timeLimit: 3000000000 is too large"),
           HasSubstr("Wave.txt:4: fixedBossId: king is neither"),
           HasSubstr("Mission.txt:2: 3 cells under 2 columns"), HasSubstr("Mission.txt:4: the id 3 is taken"),
+          HasSubstr("Mission.txt:8: a column needs a row"),
           HasSubstr("Season.txt:2: endAt: 2026-02-30 is no date"),
           HasSubstr("Season.txt:3: no row above is called old")));
 }
