@@ -4,6 +4,7 @@
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"
+#include "engine/Figures/Attire.h"
 #include "tests/client/Scenes/Home/HomeScreen.h"
 
 namespace Vorn {
@@ -42,6 +43,19 @@ TEST_F(HomeScreen, SomebodyOfTheDeckKeepsThePlayerCompany) {
   Tap({540, 700});
   Run(0.2);
   EXPECT_TRUE(isIn("Talk"));
+}
+
+TEST_F(HomeScreen, TheFigureWearsItsCardsSkins) {
+  constexpr int64_t sign = 100100306001, umbrella = 100200206001, cap = 100000004001;
+  UserData::Instance().UserDecks().At(1)->ShortRangeCardIds = {11};
+  UserData::Instance().UserCards().At(11)->SkinIds = {sign, cap, umbrella};
+  Enter();
+  RunUntil([] { return Figure() && Figure()->IsActive(); });
+  Run(0.5);
+  Shoot("dressed");
+  std::vector<std::string> models;
+  for (auto* attire : Figure()->GetAllBelow<engine::Attire>()) models.push_back(attire->Owner().Name());
+  EXPECT_THAT(models, testing::UnorderedElementsAre("704", "602")) << "a hand holds one weapon";
 }
 
 TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
