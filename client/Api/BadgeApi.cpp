@@ -12,7 +12,7 @@ engine::Routine<> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
   auto result = co_await WebApi::CallService(
       WebApi::Call(VORN::IBadgeService::GetBadgeInfo, dmReadTimeStamp, circleChatReadTimestamp));
   if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateBadgeInfo(result.Response);
+  if (result.Response) UserData::Instance().UpdateBadgeInfo(result.Response);
   if (callback) callback(result.Response);
 }
 

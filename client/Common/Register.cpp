@@ -9,18 +9,22 @@
 #include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
+#include "client/Common/Bars/Lock.h"
 #include "client/Common/Bars/TransitionDialog.h"
 #include "client/Common/Circles/CircleList.h"
 #include "client/Common/Circles/CircleListItem.h"
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Gauges/Badge.h"
+#include "client/Common/Honors/HonorDialogContent.h"
 #include "client/Common/Localisation/LocaleCustomiser.h"
 #include "client/Common/Localisation/ZelkText.h"
 #include "client/Common/Menu/AccountTasks.h"
+#include "client/Common/Menu/BillingStoneCheckDialogContent.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Models/CharacterTapField.h"
 #include "client/Common/Parts/VipButton.h"
+#include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
 #include "client/Common/SpinBox/SpinBox.h"
 
@@ -39,14 +43,20 @@ void RegisterCommon() {
   RegisterComponent<CircleIcon>("CircleIcon");
   RegisterComponent<CircleList>("CircleList");
   RegisterComponent<CircleListItem>("CircleListItem");
+  RegisterComponent<CircleRaidReceiveRewardContent>("CircleRaidReceiveRewardContent");
+  RegisterComponent<CountedIcon>("CountedIcon");
   RegisterComponent<DebugPanel>("DebugPanel");
   RegisterComponent<DebugRow>("DebugRow");
   RegisterComponent<Footer>("Footer");
   RegisterComponent<Header>("Header");
   RegisterComponent<HelpListDialog>("HelpListDialog");
   RegisterComponent<HelpTextContent>("HelpTextContent");
+  RegisterComponent<Honor>("Honor");
+  RegisterComponent<HonorDialogContent>("HonorDialogContent");
   RegisterComponent<InquiryDialogContent>("InquiryDialogContent");
+  RegisterComponent<Lock>("Lock");
   RegisterComponent<MenuDialogContent>("MenuDialogContent");
+  RegisterComponent<MultiIcon>("MultiIcon");
   RegisterComponent<PlayerIcon>("PlayerIcon");
   RegisterComponent<RelatedSitesDialogContent>("RelatedSitesDialogContent");
   RegisterComponent<SoundSetting>("SoundSetting");

@@ -21,6 +21,11 @@ struct FrameHooks {
     std::function<void(bool)> SetActiveOpenSceneButton = [](bool) {};
     // The music to return to when the layer closes.
     std::function<void(SoundId)> SetMainSound = [](SoundId) {};
+    std::function<bool()> IsOpen = [] { return false; };
+    // Nothing happens when it is closed already.
+    std::function<void()> Close = [] {};
+    // An open layer goes on where it was.
+    std::function<void()> ActiveCanvas = [] {};
     std::function<void()> InactiveCanvas = [] {};
     std::function<void()> DefaultPrefabSetting = [] {};
   } Communication;

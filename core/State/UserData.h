@@ -31,7 +31,7 @@ public:
   const Map<VORN::UserItemInfo>& UserItems() const { return userItems_; }
   const Map<VORN::UserSkinInfo>& UserSkins() const { return userSkins_; }
   const Map<VORN::UserHonorInfo>& UserHonors() const { return userHonors_; }
-  // Absent before the first. Screens count it down themselves.
+  // All zero before the first. Screens count it down themselves.
   const VORN::Ref<VORN::BadgeInfo>& BadgeInfo() const { return badgeInfo_; }
 
   // A record replaces the one with its id as a whole.
@@ -72,7 +72,7 @@ private:
   Map<VORN::UserItemInfo> userItems_;
   Map<VORN::UserSkinInfo> userSkins_;
   Map<VORN::UserHonorInfo> userHonors_;
-  VORN::Ref<VORN::BadgeInfo> badgeInfo_;
+  VORN::Ref<VORN::BadgeInfo> badgeInfo_ = VORN::BadgeInfo{};
 };
 
 inline bool UserData::IsPossessionCharacterCard(int64_t characterCardId) {

@@ -45,11 +45,9 @@ BannerInfo Banners::For(int64_t userId) const {
   auto today = JapaneseDay(base::Clock::UtcNow());
   if (!banners.InterstitialBanner) return banners;
   return database_.Change([&] {
-    if (lastDay_.Find(userId) == today) {
-      banners.InterstitialBanner = nullptr;
-    } else {
-      lastDay_.Put(userId, today);
-    }
+    auto lastDay = lastDay_.Find(userId);
+    if (lastDay != today) lastDay_.Put(userId, today);
+    if (!lastDay || lastDay == today) banners.InterstitialBanner = nullptr;
     return banners;
   });
 }

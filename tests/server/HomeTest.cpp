@@ -86,6 +86,8 @@ TEST_F(HomeCalls, OneBannerOpensByItselfOnceADay) {
   server::Banners banners(local.database);
   banners.Read(
       "# all\ncarousel first Gacha\ncarousel web https://example.com/\ninterstitial moth Shop Daily\n");
+  EXPECT_FALSE(banners.For(userId).InterstitialBanner) << "not on the first day";
+  Clock::Advance(TimeSpan::FromDays(1));
   auto shown = banners.For(userId);
   ASSERT_EQ(shown.AnnouncementBannerList.size(), 2u);
   EXPECT_EQ(shown.AnnouncementBannerList[1]->MoveType, BannerMoveType::WebSite);

@@ -38,6 +38,8 @@ public:
     LoginSheets<EventLoginBonusObzekt>(), LoginSheets<SpecialLoginBonusObzekt>();
     for (auto& banner : gallery_.List("banners"))
       sets_["sprite/banner"].push_back({FileName(banner), banner});
+    for (auto& poster : gallery_.List("interstitials"))
+      sets_["sprite/interstitial"].push_back({FileName(poster), poster});
     auto& gachas = world_.Of("Gacha");
     for (std::size_t i = 0; i < gachas.rows->Size(); ++i) {
       auto& banner = world_.RowsOf<GachaObzekt>()[i].gachaBannerAsset;

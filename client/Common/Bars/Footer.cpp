@@ -1,20 +1,8 @@
 #include "client/Common/Bars/Footer.h"
 
 #include "client/Common/Bars/ToSceneController.h"
-#include "engine/Controls/Button.h"
 
 namespace Vorn {
-
-void Footer::OnCreated() {
-  std::pair<engine::Object*, const char*> tabs[] = {{ADVButton.Get(), "ScenarioList"},
-                                                    {cardListButton.Get(), "CardList"},
-                                                    {homeButton.Get(), "Home"},
-                                                    {gachaButton.Get(), "Gacha"},
-                                                    {shopButton.Get(), "Shop"}};
-  for (auto& [tab, scene] : tabs) {
-    if (tab) tab->Get<engine::Button>()->SetInteractable(ToSceneController::Exists(scene));
-  }
-}
 
 void Footer::SetSceneIcon(SceneType type) {
   auto mark = [this](bool isChosen) {
@@ -34,9 +22,9 @@ void Footer::SetSceneIcon(SceneType type) {
 }
 
 void Footer::ToHome() { ToSceneController::GoTo("Home", 0); }
-void Footer::ToCharacter() { ToSceneController::GoTo("CardList", 1); }
-void Footer::ToGacha() { ToSceneController::GoTo("Gacha", 3); }
-void Footer::ToStory() { ToSceneController::GoTo("ScenarioList", 1); }
+void Footer::ToCharacter() { ToSceneController::ToCharacter(); }
+void Footer::ToGacha() { ToSceneController::ToGacha(); }
+void Footer::ToStory() { ToSceneController::ToStory(); }
 void Footer::ToShop() { ToSceneController::GoTo("Shop", 1); }
 
 }

@@ -23,8 +23,6 @@ public:
   void ToShop();
   OPERATIONS(ToHome, ToCharacter, ToGacha, ToStory, ToShop)
 
-  void OnCreated() override;
-
 private:
   engine::Handle<engine::Object> selectIcon_;
 };

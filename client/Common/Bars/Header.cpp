@@ -1,7 +1,13 @@
 #include "client/Common/Bars/Header.h"
 
+#include <algorithm>
+#include <optional>
+
 #include "base/Format.h"
 #include "client/Api/Delivery.h"
+#include "client/Common/Bars/Destinations.h"
+#include "client/Common/Menu/MenuDialogContent.h"
+#include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -14,6 +20,42 @@ std::string Capped(int64_t amount, int64_t limit) {
 
 }
 
+void Header::ToMenu() {
+  auto& menu = CreateMenu();
+  menu.onKeepPassword = [this](auto& password) {
+    CallUpdatePassword(password, [this] { PasswordSetFinish(); });
+  };
+  menu.OpenDialog(ButtonType::Positive);
+}
+
+void Header::PasswordSetFinish() {
+  CheckDialog("設定しました。", [this] { ToMenu(); });
+}
+
+MenuDialogContent& Header::CreateMenu() {
+  auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
+  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
+  menu.onKeepAction = [this](int64_t honorId, auto done) { CallUpdate(honorId, std::move(done)); };
+  return menu;
+}
+
+void Header::ToStamina() {
+  if (Delivery::Circle::SubscribedCircles().empty()) return CheckDialog("所属しているサークルがありません");
+  Destinations::Open("StaminaRecovery", engine::Handle<Header>(this));
+}
+
+void Header::ToShop() {
+  std::function<void()> completeBuyCallback = [self = engine::Handle<Header>(this)] {
+    if (self.Lives()) self->CompleteBuy();
+  };
+  Destinations::Open("ShopDialog", completeBuyCallback);
+}
+
+void Header::CompleteBuy() {
+  Setup(Account::headerInfo->UserInfo);
+  bought_();
+}
+
 void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {
   userName->SetText(info->Name);
   userRank->SetText(base::Format("Rank<size=36>{0}</size>", info->UserPropertyInfo->Rank));
@@ -21,8 +63,18 @@ void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {
   userProfileIcon->SetImage(info->ProfileIconId);
   userProfileIcon->SetFrame(info->ProfileIconFrameId);
   userProfileIcon->SetOfficialMark(info->UserKind == VORN::UserKind::Official);
-  userCircleInfo->SetActive(false);
+  ShowCircleInfo(false);
   SetCircleInfo();
+}
+
+void Header::UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list) {
+  SetCircleInfo();
+  auto isGem = [](auto& payment) { return payment->Resource == VORN::StaminaResource::Gem; };
+  if (std::ranges::any_of(list, isGem)) SetUserPropertyInfo(*Account::headerInfo->UserInfo);
+  if (!circleCellStaminaGauge) return;
+  for (auto* other : circleCellStaminaGauge->GetAllBelow<StaminaGauge>()) {
+    if (other->CurrentCircleId() == circleId) other->StartTimer(circleId);
+  }
 }
 
 void Header::SetUserPropertyInfo(const VORN::UserInfo& info) {
@@ -41,11 +93,16 @@ void Header::SetCircleInfo() {
     lastTime = info->LastUseStaminaAt;
   }
   if (!last) return;
-  userCircleInfo->SetActive(true);
+  ShowCircleInfo(true);
   for (auto& circle : Delivery::Circle::SubscribedCircles()) {
     if (circle->Id == last->CircleId) circleName->SetText(circle->Name);
   }
   gauge->StartTimer(last->CircleId);
+}
+
+void Header::ShowCircleInfo(bool isShown) {
+  userCircleInfo->SetActive(isShown);
+  noCircleInfo->SetActive(!isShown);
 }
 
 }

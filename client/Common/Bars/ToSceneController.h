@@ -1,18 +1,31 @@
 #pragma once
 
+// The screens that can be reached from everywhere, also by the words with which the server's banners name
+// them. One that the program doesn't have is never asked for.
+
 #include <cstdint>
 #include <string>
 
+#include "base/Text.h"
+#include "client/Frame/SceneInfo.h"
+
 namespace Vorn {
 
-// The screens that can be reached from everywhere. One that the program doesn't have is never asked for: its
-// buttons stand there and don't answer.
 struct ToSceneController {
   static bool Exists(const std::string& name);
   // Nothing happens when that scene stands already.
-  static void GoTo(const std::string& name, int32_t depth);
-  // The same by the words that the server uses; other words lead nowhere.
-  static void CheckToScene(const std::string& sceneName);
+  static void GoTo(const std::string& name, int32_t depth, BridgeData bridgeData = {});
+  // By a banner's words, to the letter; others lead nowhere. Only the shop reads `value`.
+  static void CheckToScene(const std::string& sceneName, const base::Text& value = nullptr);
+
+  static void ToGacha() { GoTo("Gacha", 3); }
+  static void ToCharacter() { GoTo("CardList", 1); }
+  static void ToStory() { GoTo("ScenarioList", 1); }
+  static void ToMission() { GoTo("Mission", 0); }
+  // On the page that `value` names, else on its first.
+  static void ToShop(const base::Text& value);
+  // The notices open over the scene that stands.
+  static void ToOshirase();
 };
 
 }

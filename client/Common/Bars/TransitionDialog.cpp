@@ -1,8 +1,11 @@
 #include "client/Common/Bars/TransitionDialog.h"
 
 #include "client/Api/Delivery.h"
+#include "client/Common/Bars/Destinations.h"
 #include "client/Common/Bars/ToSceneController.h"
 #include "client/Common/Circles/CircleListItem.h"
+#include "client/Frame/FrameHooks.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
@@ -11,29 +14,32 @@ namespace Vorn {
 
 namespace {
 
-struct Place {
-  SceneState state;
-  const char* scene;
-  int32_t depth;
-};
-constexpr Place Places[] = {{SceneState::Home, "Home", 0},        {SceneState::CardList, "CardList", 1},
-                            {SceneState::ADV, "ScenarioList", 1}, {SceneState::Gacha, "Gacha", 3},
-                            {SceneState::Shop, "Shop", 1},        {SceneState::Deck, "Deck", 2}};
+// Leaves the circles' layer, if it lies over the scene, for another scene.
+void ToScene(const std::string& name, int32_t depth) {
+  FrameHooks::Get().Communication.Close();
+  ToSceneController::GoTo(name, depth);
+}
+
+// What was done in the circles' layer shows on the home screen only when that is loaded anew.
+void ToHome() {
+  auto& communication = FrameHooks::Get().Communication;
+  if (!communication.IsOpen()) return ToSceneController::GoTo("Home", 0);
+  communication.Close();
+  SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}});
+}
 
 }
 
 void TransitionDialog::SetUp(const VORN::List<Circle>& circles, Callback callback) {
   callback_ = std::move(callback);
-  for (auto* button : buttons->Children()) {
-    auto place = std::ranges::find(Places, base::ParseEnum<SceneState>(button->Name()), &Place::state);
-    bool answers = place != std::end(Places) && ToSceneController::Exists(place->scene);
-    button->Get<engine::Button>()->SetInteractable(answers);
-  }
   noSubscribeText->SetActive(circles.empty());
   auto& rows = circleChatList->Children();
   for (std::size_t i = 0; i < rows.size(); ++i) {
     rows[i]->SetActive(i < circles.size());
-    if (i < circles.size()) rows[i]->Get<CircleListItem>()->Setup(circles[i]);
+    if (i >= circles.size()) continue;
+    auto& row = *rows[i]->Get<CircleListItem>();
+    row.Setup(circles[i]);
+    row.SetOnClickEvent([this](auto& circle) { CallAction(SceneState::CircleChat, circle); });
   }
 }
 
@@ -50,14 +56,24 @@ void TransitionDialog::CallAction(SceneState state, const Circle& info) {
 void TransitionContent::OpenDialog() {
   if (Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee) return;
   auto& body = Instantiate<TransitionDialog>("bars/Access");
-  body.SetUp(Delivery::Circle::SubscribedCircles(), [](SceneState state, auto&) { ToMoveScene(state); });
+  body.SetUp(Delivery::Circle::SubscribedCircles(), ToMoveScene);
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("アクセスメニュー", {{0, "閉じる", ButtonType::Negative}}), body);
 }
 
-void TransitionContent::ToMoveScene(SceneState state) {
-  auto place = std::ranges::find(Places, state, &Place::state);
-  if (place != std::end(Places)) ToSceneController::GoTo(place->scene, place->depth);
+void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Circle& info) {
+  switch (state) {
+  case SceneState::Home: return ToHome();
+  case SceneState::CardList: return ToScene("CardList", 1);
+  case SceneState::ADV: return ToScene("ScenarioList", 1);
+  case SceneState::Gacha: return ToScene("Gacha", 3);
+  case SceneState::Shop: return ToScene("Shop", 1);
+  case SceneState::Deck: return ToScene("Deck", 2);
+  case SceneState::CommunicationHome: return Destinations::Open("CircleChatList");
+  case SceneState::DMList: return Destinations::Open("DMList");
+  case SceneState::FriendList: return Destinations::Open("FriendList");
+  case SceneState::CircleChat: return Destinations::Open("CircleChat", info);
+  }
 }
 
 }

@@ -19,11 +19,10 @@ public:
 
   // Its children are the rows of circles.
   engine::Handle<engine::Object> circleChatList, noSubscribeText;
-  // Named like the places to which they lead.
-  engine::Handle<engine::Object> buttons;
-  FIELDS(circleChatList, noSubscribeText, buttons)
+  FIELDS(circleChatList, noSubscribeText)
 
   void SetUp(const VORN::List<Circle>& circles, Callback callback);
+  // By the name of a SceneState.
   void OnClick(std::string place);
   OPERATIONS(OnClick)
 
@@ -40,7 +39,7 @@ public:
   OPERATIONS(OpenDialog)
 
 private:
-  static void ToMoveScene(SceneState state);
+  static void ToMoveScene(SceneState state, const TransitionDialog::Circle& info);
 };
 
 }

@@ -1,14 +1,19 @@
 #include "client/Common/Circles/CircleList.h"
 
 #include "client/Api/Delivery.h"
+#include "client/Common/Bars/Destinations.h"
 
 namespace Vorn {
 
-void CircleCell::SetInfo(const VORN::CircleInfo& info) {
+void CircleCell::ToChat() { Destinations::Open("CircleChat", info_); }
+void CircleCell::ToRaid() { Destinations::Open("CircleRaid", info_); }
+
+void CircleCell::SetInfo(VORN::Ref<VORN::CircleInfo> info) {
+  info_ = std::move(info);
   Owner().SetActive(true);
-  circleName->SetText(info.Name);
-  officialMark->SetActive(info.CircleType == VORN::CircleType::Official);
-  gauge->StartTimer(info.Id);
+  circleName->SetText(info_->Name);
+  officialMark->SetActive(info_->CircleType == VORN::CircleType::Official);
+  gauge->StartTimer(info_->Id);
 }
 
 void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
@@ -21,7 +26,7 @@ void CircleList::SetupList() {
   for (auto& circle : Delivery::Circle::SubscribedCircles()) {
     // The server may know more circles than there are rows.
     if (used == cells.size()) break;
-    if (keepStamina_.contains(circle->Id)) cells[used++]->Get<CircleCell>()->SetInfo(*circle);
+    if (keepStamina_.contains(circle->Id)) cells[used++]->Get<CircleCell>()->SetInfo(circle);
   }
   for (; used < cells.size(); ++used) cells[used]->SetActive(false);
 }

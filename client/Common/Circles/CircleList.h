@@ -18,7 +18,14 @@ public:
   engine::Handle<engine::Object> officialMark;
   FIELDS(gauge, circleName, officialMark)
 
-  void SetInfo(const VORN::CircleInfo& info);
+  void ToChat();
+  void ToRaid();
+  OPERATIONS(ToChat, ToRaid)
+
+  void SetInfo(VORN::Ref<VORN::CircleInfo> info);
+
+private:
+  VORN::Ref<VORN::CircleInfo> info_;
 };
 
 class CircleList : public engine::Component {

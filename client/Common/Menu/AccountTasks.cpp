@@ -8,24 +8,26 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
 
+namespace {
+
+constexpr std::size_t ShortestPassword = 8, LongestPassword = 15;
+
+}
+
 void AccountTasks::OpenMenuDialog() {
-  auto& body = Instantiate<MenuDialogContent>("menu/Menu");
-  body.onKeepPassword = [this](auto& password) { UpdatePassword(password); };
-  body.accountDeletePasswordIssue = [this](auto& id) { ActionAccountDeletePasswordIssue(id); };
-  DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("メニュー", {{0, "閉じる", ButtonType::Negative}}), body);
+  auto& menu = header->CreateMenu();
+  menu.onKeepPassword = [this](auto& password) { UpdatePassword(password); };
+  menu.accountDeletePasswordIssue = [this](auto& id) { ActionAccountDeletePasswordIssue(id); };
+  menu.OpenDialog(ButtonType::Negative);
 }
 
 void AccountTasks::CheckDialog(const base::Text& message) {
-  DialogManager::Instance()->OpenMessage("情報", message, [this](Dialog&) { OpenMenuDialog(); });
+  Header::CheckDialog(message, [this] { OpenMenuDialog(); });
 }
-
-void AccountTasks::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 void AccountTasks::UpdatePassword(const base::Text& password) {
   auto isAllowed = [](char c) {
@@ -34,14 +36,9 @@ void AccountTasks::UpdatePassword(const base::Text& password) {
   if (password.empty() || !std::ranges::all_of(password, isAllowed)) {
     return CheckDialog("不正な文字が使用されています。\n");
   }
-  if (password.size() < 8) return CheckDialog("文字数が短いです。\n");
-  if (password.size() > 15) return CheckDialog("文字数が長すぎます。\n");
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto kept = [this] {
-    LoadingManager::CloseLoading();
-    CheckDialog("設定しました。");
-  };
-  Start(MenuApi::SetPassword(password, kept, WebApiFailed));
+  if (password.size() < ShortestPassword) return CheckDialog("文字数が短いです。\n");
+  if (password.size() > LongestPassword) return CheckDialog("文字数が長すぎます。\n");
+  header->CallUpdatePassword(password, [this] { CheckDialog("設定しました。"); });
 }
 
 void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText) {
@@ -54,10 +51,12 @@ void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText
   bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();
   if (!isOwn) return CheckDialog(std::string("ユーザーIDが間違っています。") + again);
   auto asked = [](auto&) {
+    LoadingManager::CloseLoading();
     DialogManager::Instance()->OpenMessage("申請完了", "申請が完了しました。\nタイトル画面に戻ります。\n",
                                            [](Dialog&) { SceneManager::ToTitle(); });
   };
-  Start(MenuApi::SetAccountDeletePassword(asked, WebApiFailed));
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(MenuApi::SetAccountDeletePassword(asked, Header::WebApiFailed));
 }
 
 }

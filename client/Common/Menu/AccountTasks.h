@@ -1,13 +1,17 @@
 #pragma once
 
-#include "base/Text.h"
-#include "engine/Core/Object.h"
+#include "client/Common/Bars/Header.h"
 
 namespace Vorn {
 
-// Opens the main menu and does what its account entries ask for. Every outcome leads back to the menu.
+// The main menu as the home screen opens it: what is typed is checked before it is sent, and the account can
+// be deleted. Every outcome leads back to the menu.
 class AccountTasks : public engine::Component {
 public:
+  // Makes the calls.
+  engine::Handle<Header> header;
+  FIELDS(header)
+
   void OpenMenuDialog();
   OPERATIONS(OpenMenuDialog)
 
@@ -18,7 +22,6 @@ public:
 
 private:
   void CheckDialog(const base::Text& message);
-  static void WebApiFailed();
 };
 
 }

@@ -5,12 +5,17 @@
 #include "client/Common/Account/InquiryDialogContent.h"
 #include "client/Common/Account/RelatedSitesDialogContent.h"
 #include "client/Common/Account/TakeoverIssuanceDialogContent.h"
+#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Honors/HonorDialogContent.h"
+#include "client/Common/Menu/BillingStoneCheckDialogContent.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Legal/ExplanationOfTerms.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/State/Account.h"
+#include "engine/Core/Scenes.h"
 
 namespace Vorn {
 
@@ -36,6 +41,43 @@ void Ask(const char* title, const char* caption, Body& body, std::function<void(
        body);
 }
 
+}
+
+void MenuDialogContent::OpenDialog(ButtonType closing) {
+  Show({"メニュー", {{0, "閉じる", closing}}}, *this);
+}
+
+void MenuDialogContent::ToUserProfile() {
+  if (base::SameLetters(engine::Scenes::Current(), "UserProfile")) return;
+  DialogManager::Instance()->OnCloseCurrentDialog();
+  ToSceneController::GoTo("UserProfile", 1);
+}
+
+void MenuDialogContent::CallHonorSetting() {
+  // Something may close all dialogs while the server is asked.
+  openHonor([self = engine::Handle<MenuDialogContent>(this)](auto& infos) {
+    if (self.Lives()) self->OpenHonorSetting(infos);
+  });
+}
+
+void MenuDialogContent::OpenHonorSetting(const Honors& infos) {
+  auto& body = Instantiate<HonorDialogContent>("honors/Choice");
+  body.Initialize();
+  body.CreateHonor(infos);
+  engine::Handle<MenuDialogContent> self = this;
+  auto worn = [self] {
+    if (self.Lives()) self->HonorSetCheck();
+  };
+  Show({"称号",
+        {{0, "閉じる", ButtonType::Negative}, {1, "変更する"}},
+        [keep = onKeepAction, worn, body = engine::Handle<HonorDialogContent>(body)](int32_t id) {
+          if (id == 1 && body->GetHonorInfo()) keep(body->GetHonorInfo()->id, worn);
+        }},
+       body);
+}
+
+void MenuDialogContent::HonorSetCheck() {
+  DialogManager::Instance()->OpenMessage("", "称号を設定しました", [this](Dialog&) { CallHonorSetting(); });
 }
 
 void MenuDialogContent::ToTakeoverCode() {

@@ -5,30 +5,28 @@
 
 #include <functional>
 
+#include "client/Api/Callbacks.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "client/Ui/Dialogs/DialogSetting.h"
-#include "engine/Ui/Label.h"
+#include "core/Shared/Services/UserInfo.h"
 
 namespace Vorn {
 
-class BillingStoneCheckDialogContent : public DialogContent {
-public:
-  engine::Handle<engine::Label> freeStoneText, billingStoneText;
-  FIELDS(freeStoneText, billingStoneText)
-
-  void SetUp(int64_t freeStone, int64_t billingStone) {
-    freeStoneText->SetText(std::to_string(freeStone) + "個");
-    billingStoneText->SetText(std::to_string(billingStone) + "個");
-  }
-};
-
 class MenuDialogContent : public DialogContent {
 public:
+  using Honors = VORN::List<VORN::Ref<VORN::UserHonorInfo>>;
+
+  // Fetches the honors that the player owns.
+  std::function<void(Callback<Honors> receiver)> openHonor = [](auto) {};
+  // Lets the player wear that one.
+  std::function<void(int64_t honorId, std::function<void()> done)> onKeepAction = [](auto, auto) {};
   // Sets the password by which another device can take the account over.
   std::function<void(const base::Text&)> onKeepPassword = [](auto&) {};
   // Asks for the account's deletion; gets what the player has typed as the own ID.
   std::function<void(const base::Text&)> accountDeletePasswordIssue = [](auto&) {};
 
+  void ToUserProfile();
+  void CallHonorSetting();
   void ToTakeoverCode();
   void ToTermsOfService();
   void ToSoundSettings();
@@ -37,8 +35,16 @@ public:
   void ToBillingStoneCheck();
   void ToHelp();
   void ToAccountDelete();
-  OPERATIONS(ToTakeoverCode, ToTermsOfService, ToSoundSettings, ToInquiry, ToRelatedSites,
-             ToBillingStoneCheck, ToHelp, ToAccountDelete)
+  OPERATIONS(ToUserProfile, CallHonorSetting, ToTakeoverCode, ToTermsOfService, ToSoundSettings, ToInquiry,
+             ToRelatedSites, ToBillingStoneCheck, ToHelp, ToAccountDelete)
+
+  // Opens the menu, with a closing button of that type.
+  void OpenDialog(ButtonType closing);
+
+private:
+  void OpenHonorSetting(const Honors& infos);
+  // Says that the honor is worn, and then offers the choice anew.
+  void HonorSetCheck();
 };
 
 }

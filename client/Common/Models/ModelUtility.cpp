@@ -12,7 +12,20 @@ namespace Vorn {
 
 namespace {
 
-// Where a part of this kind hangs; none for those that are drawn with the figure, and for auras.
+// Takes the place of what that hand held. An empty id leaves the hand alone.
+void Hold(engine::Object& model, std::string_view handName, const base::Text& weaponId) {
+  auto weapon = weaponId.empty() ? nullptr : ResourcesLoader::LoadIDNameWeaponModel(weaponId);
+  if (!weapon) return;
+  if (auto* before = model.Child(handName)) before->Destroy();
+  weapon->Build(&engine::Object::Create(handName, &model));
+}
+
+void SetupWeapon(engine::Object& model, const WeaponHandDatum& hands) {
+  Hold(model, "LeftHand", hands.LeftHandWeaponId);
+  Hold(model, "RightHand", hands.RightHandWeaponId);
+}
+
+// Where a part of this kind hangs; none for costumes, weapons and auras.
 const char* MarkOf(SkinCategory category) {
   switch (category) {
   case SkinCategory::Eye: return "Accs_Joint_Eye";
@@ -61,7 +74,10 @@ engine::Object* ModelUtility::SetupSkin(engine::Object* model, const base::List<
       base::Log::Error(fmt::format("Can't Load Skin Master => id: {}", id));
       continue;
     }
-    auto* name = MarkOf(SkinUtility::GetSkinCategory(*skin));
+    auto category = SkinUtility::GetSkinCategory(*skin);
+    if (category == SkinCategory::Weapon) SetupWeapon(*model, SkinUtility::GetWeaponHandDatum(*skin));
+    if (category == SkinCategory::SubWeapon) SetupWeapon(*model, SkinUtility::GetSubWeaponHandDatum(*skin));
+    auto* name = MarkOf(category);
     auto* mark = name ? figure->Mark(name) : nullptr;
     auto part = mark ? ResourcesLoader::LoadAccessoriesModel(skin->modelId) : nullptr;
     if (part) part->Build(mark);

@@ -8,27 +8,33 @@ namespace Vorn {
 
 void AnnouncementBannerContent::SetUp(const VORN::AnnouncementBannerInfo& info) {
   bannerImage->SetSprite(ResourcesLoader::LoadBanner(info.ImageId));
+  lock->SetUntil(info.MoveType == VORN::BannerMoveType::WebSite ? "" : info.Move.Str());
   moveType_ = info.MoveType;
   move_ = info.Move;
+  value_ = info.Value;
 }
 
 void AnnouncementBannerContent::ToMove() {
   if (moveType_ == VORN::BannerMoveType::WebSite) {
     engine::Device::OpenAddress(move_);
   } else {
-    ToSceneController::CheckToScene(move_);
+    ToSceneController::CheckToScene(move_, value_);
   }
 }
 
-void AnnouncementBannerController::SetSpinBox(Banners info) {
-  keepBannerInfo_ = std::move(info);
-  announcementBannerSpinBox->Setup(int32_t(keepBannerInfo_.size()), *this, 0);
+void AnnouncementBannerController::SetSpinBox(const Banners& info) {
+  keepBannerInfo_.clear();
+  for (auto& banner : info) {
+    if (banner) keepBannerInfo_.push_back(banner);
+  }
+  Owner().SetActive(!keepBannerInfo_.empty());
+  if (!keepBannerInfo_.empty()) announcementBannerSpinBox->Setup(int32_t(keepBannerInfo_.size()), *this, 0);
 }
 
 engine::Object* AnnouncementBannerController::RequestContent(int32_t index) {
   engine::Object& page = announcementBannerContent->Owner().Copy();
-  page.Get<AnnouncementBannerContent>()->SetUp(*keepBannerInfo_[std::size_t(index)]);
   page.SetActive(true);
+  page.Get<AnnouncementBannerContent>()->SetUp(*keepBannerInfo_[std::size_t(index)]);
   return &page;
 }
 

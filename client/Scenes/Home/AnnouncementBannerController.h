@@ -2,6 +2,7 @@
 
 // What the operators announce, page after page; a tap leads there.
 
+#include "client/Common/Bars/Lock.h"
 #include "client/Common/SpinBox/SpinBox.h"
 #include "core/Shared/Services/BannerService.h"
 
@@ -10,7 +11,8 @@ namespace Vorn {
 class AnnouncementBannerContent : public engine::Component {
 public:
   engine::Handle<engine::Image> bannerImage;
-  FIELDS(bannerImage)
+  engine::Handle<Lock> lock;
+  FIELDS(bannerImage, lock)
 
   void SetUp(const VORN::AnnouncementBannerInfo& info);
   void ToMove();
@@ -18,7 +20,7 @@ public:
 
 private:
   VORN::BannerMoveType moveType_ = {};
-  base::Text move_;
+  base::Text move_, value_;
 };
 
 class AnnouncementBannerController : public engine::Component, public ISpinBoxEventReceiver {
@@ -29,7 +31,8 @@ public:
   engine::Handle<AnnouncementBannerContent> announcementBannerContent;
   FIELDS(announcementBannerSpinBox, announcementBannerContent)
 
-  void SetSpinBox(Banners info);
+  // Absent entries are passed over; without any the carousel hides.
+  void SetSpinBox(const Banners& info);
 
   engine::Object* RequestContent(int32_t index) override;
   void BackContent(engine::Object* content) override;

@@ -27,6 +27,7 @@ void HomeCharacterContent::OnDisabled() {
 void HomeCharacterContent::SetDatum(std::vector<Card> datum) {
   datum_ = std::move(datum);
   currentIndex_ = -1;
+  arrows->SetActive(datum_.size() > 1);
   spinBox->Setup(int32_t(datum_.size()), *this, 0);
 }
 
@@ -79,15 +80,16 @@ Routine<> HomeCharacterContent::CreateModel(Card card) {
 }
 
 Routine<> HomeCharacterContent::PlayHomeAnimation() {
+  constexpr double idleSeconds = 1.5, secondsBetweenBlows = 2;
   animator_->Play("Idle");
-  co_await Seconds(1.5);
+  co_await Seconds(idleSeconds);
   animator_->Play("Idle_Fighting");
   co_await Seconds(animator_->ClipLength("Idle_Fighting"));
   animator_->Play("Fighting");
   while (animator_.Lives()) {
     co_await NextFrame();
     if (!animator_->IsIn("Fighting")) continue;
-    co_await Seconds(2);
+    co_await Seconds(secondsBetweenBlows);
     animator_->Play("Attack_01");
   }
 }

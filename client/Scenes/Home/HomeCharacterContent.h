@@ -19,7 +19,9 @@ public:
   engine::Handle<engine::Object> page;
   engine::Handle<CharacterTapField> tapField;
   engine::Handle<engine::Object> modelRoot;
-  FIELDS(spinBox, page, tapField, modelRoot)
+  // Hidden until there is somebody else to turn to.
+  engine::Handle<engine::Object> arrows;
+  FIELDS(spinBox, page, tapField, modelRoot, arrows)
 
   std::vector<std::string> TapVoices{"voice70", "voice71", "voice72"};
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The roof on which everybody stands at home. It is drawn for five moods and follows the device's clock. Its
+// The roof on which everybody stands at home. Its mood follows the device's clock. Its
 // layers drift against each other, and its light breathes, by an animator.
 
 #include "engine/Ui/Image.h"

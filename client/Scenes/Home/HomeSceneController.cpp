@@ -1,42 +1,121 @@
 #include "client/Scenes/Home/HomeSceneController.h"
 
 #include <charconv>
+#include <optional>
+#include <stdexcept>
 
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/Api/BadgeApi.h"
+#include "client/Api/DeckApi.h"
 #include "client/Api/Delivery.h"
 #include "client/Api/DirectMessageApi.h"
+#include "client/Api/ShopBridgeDatum.h"
 #include "client/Common/Account/VipHelpDialog.h"
+#include "client/Common/Bars/Destinations.h"
 #include "client/Common/Bars/ToSceneController.h"
 #include "client/Common/Models/ModelUtility.h"
+#include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/DownloadResourceManager.h"
+#include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
+#include "core/Battle/BattleData.h"
+#include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
 
 namespace Vorn {
 
+namespace {
+
+// Who speaks in the list of circle chats.
+constexpr int64_t ChatListGuide = 1038;
+
+base::DateTimeOffset ReadAt(int64_t unixSeconds) {
+  return base::DateTimeOffset(base::DateTime::FromUnixSeconds(unixSeconds), 0);
+}
+
+// None for an id that is no number.
+std::optional<int64_t> NumberOf(const base::Text& userId) {
+  int64_t number = 0;
+  auto* end = userId.data() + userId.size();
+  auto [stop, error] = std::from_chars(userId.data(), end, number);
+  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+}
+
+VORN::ReadTimes GetCircleLastTimeList() {
+  auto times = VORN::ReadTimes::Empty();
+  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
+    times.Add(circle->Id, ReadAt(SaveDataUtility::GetTimeToReadCircleChat(circle->Id)));
+  }
+  return times;
+}
+
+// Of the partners whom the player has accepted.
+VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>& relations) {
+  auto times = VORN::ReadTimes::Empty();
+  for (auto& relation : relations) {
+    if (!relation || !relation->UserInfo) continue;
+    if (relation->Relation != VORN::UserDirectMessageRelation::Accept) continue;
+    auto& userId = relation->UserInfo->Id;
+    if (auto number = NumberOf(userId)) times.Add(*number, ReadAt(SaveDataUtility::GetTimeToReadDM(userId)));
+  }
+  return times;
+}
+
+}
+
+void HomeSceneController::OpenCommunication() { Destinations::Open("Communication"); }
+void HomeSceneController::ToOshirase() { ToSceneController::ToOshirase(); }
+void HomeSceneController::ToMission() { ToSceneController::ToMission(); }
+void HomeSceneController::ToPresentBox() { ToSceneController::GoTo("PresentBox", 0); }
+void HomeSceneController::ToItemBox() { ToSceneController::GoTo("ItemBox", 1); }
+
 void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
   SceneBase::ListupPrefetchAsset(bridgeData);
-  bridgeDatum_ = bridgeData.As<HomeBridgeDatum>();
+  if (auto* datum = bridgeData.As<HomeBridgeDatum>()) {
+    if (datum->BannerInfo) bannerInfo_ = *datum->BannerInfo;
+    rewardInfos_ = datum->RewardInfos;
+  }
   AddPrefetchRequest("sound/BGM/" + SoundUtility::FindNameById(SoundId::Home));
   for (auto* bundle :
        {"sprite/card/icon", "sprite/banner", "sprite/item", "sprite/stamp/icon", "sprite/shop/character",
         "sprite/interstitial", "sprite/playericon", "sprite/frame", "sprite/circleicon"}) {
     AddPrefetchRequest(bundle);
   }
+  ListupDialogPictures();
+  FillEmptyCaches();
   SetCharacterIdList();
+  ListupCharacters();
+  ListupPrefetchVoice(ChatListGuide, {"voice23", "voice24", "voice25", "voice26"});
+}
+
+void HomeSceneController::ListupDialogPictures() {
+  if (!rewardInfos_.empty()) AddPrefetchRequest("sprite/skinitem");
+  for (auto& [id, owned] : UserData::Instance().UserHonors()) {
+    auto* honor = MasterDataCollection::CheckHonorInfo(owned->HonorId);
+    if (honor) AddPrefetchRequest("sprite/honor/" + std::to_string(honor->imageId));
+  }
+}
+
+void HomeSceneController::FillEmptyCaches() {
+  auto& owned = UserData::Instance();
+  auto failed = [this] { WebApiFailed(); };
+  if (!owned.UserCards().size()) Start(DeckApi::GetCardInfo(nullptr, failed));
+  if (!owned.UserDecks().size()) Start(DeckApi::GetDeckInfo(nullptr, failed));
+}
+
+void HomeSceneController::ListupCharacters() {
   for (auto& card : viewCardInfos_) {
     auto unit = Battle::Unit::Read(card->CharacterCardId, &*card);
-    if (unit) ListupPrefetchModelAsset(*unit);
+    if (!unit) throw std::runtime_error("the tables have no card " + std::to_string(card->CharacterCardId));
+    ListupPrefetchModelAsset(*unit);
     ListupPrefetchVoice(card->CharacterId, homeCharacterContent->TapVoices);
   }
-  // Heard in the list of circle chats.
-  ListupPrefetchVoice(1038, {"voice23", "voice24", "voice25", "voice26"});
 }
 
 void HomeSceneController::SetCharacterIdList() {
@@ -54,6 +133,10 @@ void HomeSceneController::SetCharacterIdList() {
 
 void HomeSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
   SceneBase::OnStartBeforePrefetch(bridgeData);
+  // For a battle that is entered without a raid to name its operation.
+  if (auto operations = MasterDataCollection::OperationIds(); !operations.IsNull()) {
+    Battle::BattleData::OperationId = operations.empty() ? 0 : operations.front();
+  }
   footer->SetSceneIcon(SceneType::Home);
 }
 
@@ -89,40 +172,68 @@ void HomeSceneController::CheckAssetsDownload() {
   if (!DownloadResourceManager::IsDownloadResource() || BackgroundDownloader::Instance()->IsDownloading()) {
     return;
   }
-  DialogManager::Instance()->OpenMessage(
-      "アセットダウンロード",
-      "更新データがあります\n\n\nダウンロードサイズ：" + DownloadResourceManager::GetDownloadSizeString() +
-          "\n（ダウンロード中もゲームをプレイすることができます）",
-      [](Dialog&) { DownloadResourceManager::DownloadResourceFull([] {}); });
+  // Small enough for the last sentence to stay on one line.
+  constexpr int32_t textSize = 31;
+  auto& body = SimpleTextDialogContent::Create("更新データがあります\n\n\nダウンロードサイズ：" +
+                                               DownloadResourceManager::GetDownloadSizeString() +
+                                               "\n（ダウンロード中もゲームをプレイすることができます）");
+  body.SetTextSize(textSize);
+  auto download = [](Dialog&) { DownloadResourceManager::DownloadResourceFull([] {}); };
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("アセットダウンロード", {{0, "OK"}}, nullptr, download), body);
 }
 
 void HomeSceneController::CallVipAction() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
-  if (limit && *limit >= base::Clock::OffsetNow()) return ToSceneController::GoTo("Shop", 1);
+  bool isMember = limit && *limit >= base::Clock::OffsetNow();
+  if (!isMember || !ToSceneController::Exists("Shop")) return OpenVipHelpDialog();
+  auto datum = std::make_shared<ShopBridgeDatum>();
+  datum->SelectLineup = ShopSelectLineup{VORN::ShopCategory::Vip, ShopSubCategory::None};
+  ToSceneController::GoTo("Shop", 1, datum);
+}
+
+void HomeSceneController::OpenVipHelpDialog() {
   auto& body = Instantiate<VipHelpDialog>("account/VipHelp");
   body.Initialize();
-  DialogButtonSetting toShop{1, "購入へ"};
-  toShop.IsActive = ToSceneController::Exists("Shop");
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("VIPヘルプ",
-                                                            {{0, "戻る", ButtonType::Negative}, toShop},
-                                                            [](int32_t id) {
-                                                              if (id == 1) ToSceneController::GoTo("Shop", 1);
-                                                            }),
-                                        body);
+  DialogButtonSetting toShop{.Id = 1, .Text = "購入へ", .IsActive = ToSceneController::Exists("Shop")};
+  auto onSelect = [](int32_t id) {
+    if (id == 1) ToSceneController::ToShop("Dia");
+  };
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("VIPヘルプ", {{0, "戻る", ButtonType::Negative}, toShop}, onSelect), body);
 }
 
 void HomeSceneController::StartSettings() {
-  auto& user = Account::headerInfo->UserInfo;
-  header->Setup(user);
-  if (bridgeDatum_ && bridgeDatum_->BannerInfo && !bridgeDatum_->BannerInfo->AnnouncementBannerList.empty()) {
-    announcementBannerController->Owner().SetActive(true);
-    announcementBannerController->SetSpinBox(bridgeDatum_->BannerInfo->AnnouncementBannerList);
-  }
+  header->Setup(Account::headerInfo->UserInfo);
+  announcementBannerController->SetSpinBox(bannerInfo_.AnnouncementBannerList);
+  if (!rewardInfos_.empty()) OpenReceiveSeasonReward();
   Start(StartFlow());
+  FrameHooks::Get().Communication.ActiveCanvas();
   circleList->SetStaminaInfo(*Account::headerInfo);
   circleList->SetupList();
   if (!viewCardInfos_.empty()) homeCharacterContent->SetDatum(viewCardInfos_);
-  vipButton->SetUp(*user, [this] { CallVipAction(); });
+  SetVipButton();
+  if (bannerInfo_.InterstitialBanner) OpenInterstitialBanner();
+  header->AddShopDialogBuyAction([this] { SetVipButton(); });
+}
+
+void HomeSceneController::OpenReceiveSeasonReward() {
+  auto& body = Instantiate<CircleRaidReceiveRewardContent>("home/SeasonReward");
+  body.SetDatum("シーズンが切り替わりましたので\n前シーズンの報酬をアイテムボックスへ送りました",
+                rewardInfos_);
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("シーズン報酬", {{0, "戻る"}}), body);
+}
+
+void HomeSceneController::OpenInterstitialBanner() {
+  bool isTutee = Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee;
+  if (isTutee || FrameHooks::Get().Communication.IsOpen()) return;
+  InterstitialBannerDialogSetting setting;
+  setting.Info = *bannerInfo_.InterstitialBanner;
+  DialogManager::Instance()->OpenDialog(std::move(setting));
+}
+
+void HomeSceneController::SetVipButton() {
+  vipButton->SetUp(*Account::headerInfo->UserInfo, [this] { CallVipAction(); });
 }
 
 engine::Routine<> HomeSceneController::StartFlow() {
@@ -133,33 +244,15 @@ engine::Routine<> HomeSceneController::StartFlow() {
 }
 
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
-  auto circles = std::make_shared<VORN::ReadTimes>(VORN::ReadTimes::Empty());
+  auto failed = [this] { WebApiFailed(); };
   auto partners = std::make_shared<VORN::ReadTimes>(VORN::ReadTimes::Empty());
-  auto readAt = [](int64_t seconds) {
-    return base::DateTimeOffset(base::DateTime::FromUnixSeconds(seconds), 0);
-  };
-  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
-    circles->Add(circle->Id, readAt(SaveDataUtility::GetTimeToReadCircleChat(circle->Id)));
-  }
   co_await DirectMessageApi::GetDirectMessageRelationAsync(
-      [=](auto& relations) {
-        for (auto& relation : relations) {
-          if (relation->Relation != VORN::UserDirectMessageRelation::Accept) continue;
-          auto& name = relation->UserInfo->Id;
-          int64_t id = 0;
-          auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), id);
-          if (error != std::errc() || end != name.data() + name.size()) continue;
-          partners->Add(id, readAt(SaveDataUtility::GetTimeToReadDM(name)));
-        }
-      },
-      [this] { WebApiFailed(); });
-  co_await BadgeApi::GetAllBadgeInfo(*partners, *circles, nullptr, [this] { WebApiFailed(); });
+      [partners](auto& relations) { *partners = GetDMLastTimeList(relations); }, failed);
+  co_await BadgeApi::GetAllBadgeInfo(*partners, GetCircleLastTimeList(), nullptr, failed);
 }
 
 void HomeSceneController::SetBadgeInfo() {
-  // Before the first answer nothing is new.
-  auto& known = UserData::Instance().BadgeInfo();
-  auto badges = known ? *known : VORN::BadgeInfo{};
+  auto& badges = *UserData::Instance().BadgeInfo();
   missionBadge->SetBadgeCount(badges.ClearedMissionCount);
   presentBadge->SetBadgeCount(badges.NewPresentCount);
   communicationBadge->SetBadgeChcek(

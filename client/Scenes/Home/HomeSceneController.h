@@ -28,6 +28,13 @@ public:
   FIELDS(header, footer, place, announcementBannerController, homeCharacterContent, circleList, vipButton,
          missionBadge, presentBadge, communicationBadge)
 
+  void OpenCommunication();
+  void ToOshirase();
+  void ToMission();
+  void ToPresentBox();
+  void ToItemBox();
+  OPERATIONS(OpenCommunication, ToOshirase, ToMission, ToPresentBox, ToItemBox)
+
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   engine::Routine<> WaitBeforeStart() override;
@@ -35,18 +42,29 @@ public:
   void CompleteRestorePurchaseDialogCloseAction() override;
 
 private:
+  // Asks for the cards and decks that the login has not left. They show at the next visit.
+  void FillEmptyCaches();
   void SetCharacterIdList();
+  void ListupCharacters();
+  // What the dialogs over this screen show.
+  void ListupDialogPictures();
   void StartSettings();
+  void OpenReceiveSeasonReward();
+  void OpenInterstitialBanner();
+  void SetVipButton();
   // Asks what is new, and marks it.
   engine::Routine<> StartFlow();
   engine::Routine<> GetBadgeInfo();
   void SetBadgeInfo();
   // Offers to fetch all files that are missing, while the player plays on.
   void CheckAssetsDownload();
-  // To the shop for members, to an explanation for others.
+  // To the shop for members, to an explanation for others, and for all while there is no shop.
   void CallVipAction();
+  void OpenVipHelpDialog();
 
-  HomeBridgeDatum* bridgeDatum_ = nullptr;
+  // Both are empty when the scene was loaded without asking the server.
+  VORN::BannerInfo bannerInfo_;
+  VORN::List<VORN::Ref<VORN::RewardInfo>> rewardInfos_;
   // The cards of the last used deck that the player still owns, in any order.
   std::vector<VORN::Ref<VORN::UserCardInfo>> viewCardInfos_;
   std::shared_ptr<engine::FigureLook> firstLook_;

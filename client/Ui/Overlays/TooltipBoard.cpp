@@ -38,7 +38,7 @@ void TooltipBoard::Open(float point_x, float point_y) {
 
 bool TooltipBoard::IsFlipX(engine::Vec3 point) const {
   const engine::Object& parent = *Owner().Parent();
-  return (parent.ToLocal(point).x - parent.Offset().x) / parent.Size().x > OffsetFlipRateX;
+  return (parent.ToLocal(point).x - parent.LocalRect().low.x) / parent.Size().x > OffsetFlipRateX;
 }
 
 engine::Routine<> TooltipBoard::LayoutUpdate(engine::Vec3 point) {

@@ -50,6 +50,20 @@ TEST_F(OverlayTest, TheNewestToastComesNext) {
   EXPECT_EQ(shown(), "");
 }
 
+TEST_F(OverlayTest, AToastThatIsClosedAsItComesStaysClosed) {
+  // Without a manager, which would take it away before anything could show.
+  auto& toast = ToasterItem::Create();
+  toast.Setting = ToasterSetting{.開く時間 = 2};
+  int ends = 0;
+  toast.OnCloseEvent.Add([&](auto&) { ++ends; });
+  toast.Open();
+  Run(0.5);
+  toast.Close(false);
+  Run(5);
+  EXPECT_EQ(toast.Owner().Anchors().pivot, toast.Setting->終了Anker);
+  EXPECT_EQ(ends, 1);
+}
+
 TEST_F(OverlayTest, ATooltipStaysOnTheScreen) {
   auto* manage = engine::Loop::FindAll<TooltipManage>(true).front();
   auto& board = manage->currentTooltip->Owner();
@@ -57,6 +71,7 @@ TEST_F(OverlayTest, ATooltipStaysOnTheScreen) {
     engine::Vec2 tapped;
     float left, top;
   } cases[] = {{{540, 960}, 320.5f, -1},
+               {{800, 960}, 579.5f, -1}, // flipped
                {{20, 960}, 16, -1},
                {{1070, 960}, 1064 - 440, -1},
                {{540, 1900}, 320.5f, 1904}};
@@ -64,7 +79,7 @@ TEST_F(OverlayTest, ATooltipStaysOnTheScreen) {
     ToolTipCanvasManager::Open("夜勤ドリンク", "スタミナが1回復する。", tapped.x, tapped.y);
     Run(0.1);
     auto place = engine::Canvas::Of(board)->ToScreen(board);
-    EXPECT_NEAR(place.low.x, left, 0.6f);
+    EXPECT_NEAR(place.low.x, left, 0.1f);
     if (top < 0) {
       EXPECT_NEAR(place.low.y, tapped.y + 60, 0.6f);
     } else {

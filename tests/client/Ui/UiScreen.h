@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdio>
+#include <cstdlib>
+
 #include <gmock/gmock.h>
 
 #include "client/Ui/Instantiate.h"
@@ -18,9 +21,14 @@ namespace Vorn {
 struct UiScreen : testing::Test {
   using Kind = engine::WindowEvent::Kind;
 
-  // One for the whole program: the graphics driver is gone before static variables are.
+  // One for the whole program: the graphics driver is gone before static variables are. Tests that tap no
+  // fixed places can be looked at in other shapes, with VORN_SIZE=1440x1920.
   static engine::Window& Window() {
-    static auto* window = new engine::Window({.width = 1080, .height = 1920, .headless = true});
+    static auto* window = [] {
+      engine::WindowOptions options{.headless = true};
+      if (auto* size = std::getenv("VORN_SIZE")) std::sscanf(size, "%dx%d", &options.width, &options.height);
+      return new engine::Window(options);
+    }();
     return *window;
   }
 

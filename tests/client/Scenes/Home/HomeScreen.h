@@ -1,54 +1,41 @@
 #pragma once
 
-// A player at home: the real content on a content server of its own, and the records that a login leaves.
+// A player at home: the real content on a content server of its own, the records that a login leaves, and a
+// game server whose answers the test decides.
 
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
 #include <thread>
-
-#include <gmock/gmock.h>
 
 #include "base/Clock.h"
 #include "base/Home.h"
 #include "client/Api/Delivery.h"
 #include "client/Common/Register.h"
-#include "client/Frame/Register.h"
-#include "client/Frame/SceneManager.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/Register.h"
-#include "client/Ui/Dialogs/DialogManager.h"
-#include "client/Ui/Register.h"
-#include "core/State/Account.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Shared/Services/DirectMessageSettingService.h"
 #include "core/State/UserData.h"
-#include "core/Tools/InchikiDispatcher.h"
-#include "engine/Controls/Register.h"
-#include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
-#include "engine/Files/Template.h"
-#include "engine/Input/Input.h"
+#include "engine/Drive/DriveLine.h"
+#include "engine/Drive/Sight.h"
 #include "engine/Motion/Register.h"
-#include "engine/Ui/Canvas.h"
-#include "engine/Ui/Register.h"
-#include "engine/View/Stage.h"
 #include "server/Content/ContentServer.h"
 #include "server/Content/PublishedTables.h"
+#include "tests/client/Net/NetScreen.h"
 #include "tools/pack/Packer.h"
 
 namespace Vorn {
 
-struct HomeScreen : testing::Test {
-  using Kind = engine::WindowEvent::Kind;
-
-  // One for the whole program: the graphics driver is gone before static variables are.
-  static engine::Window& Window() {
-    static auto* window = new engine::Window({.width = 1080, .height = 1920, .headless = true});
-    return *window;
-  }
+struct HomeScreen : NetScreen {
+  using Relations = VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>;
 
   static void SetUpTestSuite() {
     Window();
@@ -84,33 +71,32 @@ struct HomeScreen : testing::Test {
   }
 
   void SetUp() override {
-    engine::Stage::Open(Window());
-    Window().TakeEvents();
-    engine::Input::Open(Window());
-    engine::RegisterUi();
+    NetScreen::SetUp();
+    engine::Loop::On(engine::Phase::Jobs, BackgroundDownloaderDispatcher_IE::Update);
     engine::RegisterMotion();
-    engine::RegisterControls();
-    RegisterUi();
-    RegisterFrame();
     RegisterCommon();
     RegisterHome();
-    engine::Template::TakeErrors();
-    engine::Loop::SetDrawing(false);
     engine::Scenes::SetSource([](const std::string& name) -> std::function<void()> {
       auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);
       return [screen] { screen->Build(); };
     });
-    LogIn();
+    local.services.On(VORN::IDirectMessageSettingService::GetDirectMessageRelationAsync,
+                      [this](auto&) { return relations; });
+    local.services.On(VORN::IBadgeService::GetBadgeInfo, [this](auto&, auto partners, auto circles) {
+      std::lock_guard lock(guard);
+      for (auto& [id, time] : partners) partnersAsked.push_back(id);
+      for (auto& [id, time] : circles) circlesAsked.push_back(id);
+      return VORN::Ref<VORN::BadgeInfo>(badges);
+    });
+    FillCaches();
   }
   void TearDown() override {
-    engine::Loop::Reset();
+    NetScreen::TearDown();
     UserData::Dispose();
-    Account::headerInfo = nullptr;
-    for (auto& error : engine::Template::TakeErrors()) ADD_FAILURE() << error.Text();
   }
 
   // Somebody with some money, three circles and a deck of two.
-  static void LogIn() {
+  static void FillCaches() {
     auto in = [](double hours) { return base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours); };
     VORN::UserInfo user{
         .Id = "7", .Name = "ミナト", .ProfileIconId = 1101000103, .Code = 7, .VipLimit = in(300)};
@@ -123,54 +109,81 @@ struct HomeScreen : testing::Test {
         VORN::CircleStaminaInfo{.CircleId = 3, .Stamina = 2, .FullRecoverAt = in(14.1)}};
     Account::headerInfo = header;
     Delivery::Circle::SetSubscribedCircles(
-        {VORN::CircleInfo{.Id = 1, .Name = "夜明けの見回り隊", .CircleType = VORN::CircleType::Official},
-         VORN::CircleInfo{.Id = 2, .Name = "終電のがし同盟"}, VORN::CircleInfo{.Id = 3, .Name = "猫と屋上"}});
+        {VORN::CircleInfo{.Id = 1,
+                          .Name = "夜明けの見回り隊",
+                          .CircleType = VORN::CircleType::Official,
+                          .IconId = 1103000101},
+         VORN::CircleInfo{.Id = 2, .Name = "終電のがし同盟", .IconId = 1103000102},
+         VORN::CircleInfo{.Id = 3, .Name = "猫と屋上", .IconId = 1103000103}});
     auto& data = UserData::Instance();
     data.UpdateUserCard(VORN::UserCardInfo{.Id = 11, .CharacterCardId = 101001030, .CharacterId = 1001});
     data.UpdateUserCard(VORN::UserCardInfo{.Id = 12, .CharacterCardId = 101002020, .CharacterId = 1002});
     data.UpdateUserDeck(VORN::UserDeckInfo{.Id = 1, .ShortRangeCardIds = {11, 12}});
   }
 
-  static HomeSceneController& Enter(std::shared_ptr<HomeBridgeDatum> datum = nullptr) {
+  // Returns when the scene has its badges. What opens by itself is still open, but for the offer to download.
+  HomeSceneController& Enter(std::shared_ptr<HomeBridgeDatum> datum = nullptr) {
+    if (!local.listener) Login();
     auto token = engine::Scenes::Loaded().Add([datum](auto&) {
       if (datum) engine::Loop::FindFirst<HomeSceneController>()->SetBridgeData(datum, nullptr);
     });
-    engine::Scenes::Load("Home");
-    HomeSceneController* scene = nullptr;
-    bool stands = Until([&] {
-      scene = engine::Loop::FindFirst<HomeSceneController>();
-      return scene && !scene->IsLoading();
-    });
+    auto load = engine::Scenes::Load("Home");
+    RunUntil([&] { return load->IsDone() && !Scene().IsLoading(); });
     engine::Scenes::Loaded().Remove(token);
-    if (!stands) throw std::runtime_error("the scene never starts");
-    // No game server answers here, and the player is told so.
-    Until([] { return DialogManager::Instance()->IsOpen(); });
-    Run(0.1);
-    DialogManager::Instance()->AllClose();
-    Run(0.5);
+    if (Title() == "アセットダウンロード") {
+      // Answered, it would fetch all there is.
+      DialogManager::Instance()->CurrentDialog->Setting->OnClose = nullptr;
+      DialogManager::Instance()->OnCloseCurrentDialog();
+    }
+    Settle();
+    return Scene();
+  }
+  static HomeSceneController& Scene() {
+    auto* scene = engine::Loop::FindFirst<HomeSceneController>();
+    if (!scene) throw std::runtime_error("the scene doesn't stand");
     return *scene;
   }
-  // Workers get their time.
-  static bool Until(const std::function<bool()>& isSo) {
-    for (int frame = 0; frame < 3000 && !isSo(); ++frame) {
-      Run(0.03);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return isSo();
+  static std::shared_ptr<HomeBridgeDatum> Advertising(VORN::BannerInfo banners) {
+    return std::make_shared<HomeBridgeDatum>(banners, nullptr);
   }
-  static void Run(double seconds) {
-    for (double time = 0; time < seconds; time += engine::Loop::FrameSeconds) {
-      BackgroundDownloaderDispatcher_IE::Update();
-      ツール::InchikiDispatcher::Instance()->Update();
+  // Until no call is under way and no dialog moves.
+  static void Settle() {
+    RunUntil([] { return LoadingManager::State() == LoadingType::None; });
+    Run(0.3);
+  }
+  // Of the dialog that is seen; empty without one.
+  static std::string Title() {
+    auto dialog = DialogManager::Instance()->CurrentDialog;
+    auto* simple = dialog.Lives() ? dialog->Owner().Get<SimpleDialog>() : nullptr;
+    return simple ? simple->Title->GetText().Str() : "";
+  }
+  static bool Says(std::string_view text) { return !engine::Sight::FindTexts(text).empty(); }
+
+  // A finger on the control with that caption, or in the object of that name. Throws when none answers.
+  static void TapCaption(std::string_view caption) {
+    Touch(engine::Sight::FindControl(caption, true, 1).point);
+  }
+  static void TapObject(std::string_view name, int number = 1) {
+    Touch(engine::Sight::FindControl(name, false, number).point);
+  }
+  static void Touch(engine::Vec2 pixel) {
+    for (auto kind : {Kind::TouchDown, Kind::TouchUp}) {
+      Window().Push({.kind = kind, .place = pixel, .pointer = 1});
       engine::Loop::RunFrame();
     }
+    Settle();
   }
-  // Places are those of the sheets, counted from the upper left corner.
-  void Finger(Kind kind, engine::Vec2 place) {
-    Window().Push({.kind = kind, .place = {place.x, 1920 - place.y}, .pointer = 1});
+  void Swipe(engine::Vec2 from, float way) {
+    constexpr int Steps = 10;
+    Finger(Kind::TouchDown, from);
+    for (int step = 1; step <= Steps; ++step) {
+      engine::Loop::RunFrame();
+      Finger(Kind::TouchMove, from + engine::Vec2(way * float(step) / Steps, 0));
+    }
     engine::Loop::RunFrame();
+    Finger(Kind::TouchUp, from + engine::Vec2(way, 0));
+    Run(0.5);
   }
-  void Tap(engine::Vec2 place) { Finger(Kind::TouchDown, place), Finger(Kind::TouchUp, place); }
 
   // A picture of the screen, for whoever asks for them with VORN_SHOTS=DIR.
   static void Shoot(const std::string& name) {
@@ -180,6 +193,12 @@ struct HomeScreen : testing::Test {
     std::ofstream file(std::string(folder) + "/" + name + ".png", std::ios::binary);
     file.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
   }
+
+  // What the game server answers, and whose read times it was told.
+  Relations relations = Relations::Empty();
+  VORN::BadgeInfo badges;
+  std::mutex guard;
+  std::vector<int64_t> partnersAsked, circlesAsked;
 
   static inline std::unique_ptr<server::ContentServer> server;
   static inline std::filesystem::path home;

@@ -1,43 +1,61 @@
-#include "client/Common/Menu/AccountTasks.h"
-#include "client/Common/Menu/MenuDialogContent.h"
+// The screen itself: how it starts, who stands there, what its bars show.
+
+#include "client/Common/Bars/Destinations.h"
+#include "core/Battle/BattleData.h"
+#include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"
+#include "engine/Figures/Attire.h"
 #include "tests/client/Scenes/Home/HomeScreen.h"
 
 namespace Vorn {
 
+using namespace VORN;
+using testing::ElementsAre;
+
 namespace {
 
-base::Text OpenText() {
-  auto dialog = DialogManager::Instance()->CurrentDialog;
-  return dialog.Lives() ? dialog->Content->Owner().GetBelow<engine::Label>()->GetText() : base::Text();
-}
+engine::Object* Figure() { return HomeScreen::Scene().homeCharacterContent->modelRoot->Child(0); }
 
 }
 
 TEST_F(HomeScreen, ShowsWhoThePlayerIs) {
-  VORN::BannerInfo banners;
-  for (auto name : {"moth", "always", "thunder"}) {
-    banners.AnnouncementBannerList.push_back(VORN::AnnouncementBannerInfo{.ImageId = name, .Move = "Gacha"});
-  }
-  auto& scene = Enter(std::make_shared<HomeBridgeDatum>(banners, nullptr));
-  auto& figure = scene.homeCharacterContent->modelRoot;
-  ASSERT_TRUE(Until([&] { return figure->Child(0) != nullptr; }));
-  Run(1);
-  Shoot("home");
-  EXPECT_EQ(scene.header->userName->GetText(), "ミナト");
-  EXPECT_EQ(scene.header->userGachaStone->GetText(), "3,400");
-  EXPECT_EQ(scene.header->circleName->GetText(), "夜明けの見回り隊") << "the one that was out last";
-  EXPECT_TRUE(scene.announcementBannerController->Owner().IsActive());
+  Battle::BattleData::OperationId = -1;
+  auto& header = *Enter().header;
+  EXPECT_EQ(header.userName->GetText(), "ミナト");
+  EXPECT_EQ(engine::Sight::Read(*header.userRank), "Rank47");
+  EXPECT_EQ(header.userGachaStone->GetText(), "3,400");
+  EXPECT_EQ(header.circleName->GetText(), "夜明けの見回り隊") << "the one that was out last";
+  EXPECT_EQ(Battle::BattleData::OperationId, MasterDataCollection::OperationIds().front());
+}
 
-  // Somebody else comes when the page turns; a tap makes them talk.
-  engine::Handle<engine::Object> first = figure->Child(0);
-  Finger(Kind::TouchDown, {700, 700});
-  for (float x = 650; x >= 150; x -= 50) Finger(Kind::TouchMove, {x, 700});
-  Finger(Kind::TouchUp, {150, 700});
-  ASSERT_TRUE(Until([&] { return !first.Lives() && figure->Child(0); }));
+TEST_F(HomeScreen, SomebodyOfTheDeckKeepsThePlayerCompany) {
+  Enter();
+  RunUntil(Figure);
+  engine::Handle<engine::Object> first = Figure();
+  auto isIn = [](const char* state) { return Figure()->Get<engine::Animator>()->IsIn(state); };
+  for (auto* state : {"Idle_Fighting", "Fighting", "Attack_01", "Fighting", "Attack_01"}) {
+    RunUntil([&] { return isIn(state); });
+  }
+  Swipe({700, 700}, -300);
+  EXPECT_TRUE(first.Lives()) << "less than half a page springs back";
+  Swipe({700, 700}, -550);
+  RunUntil([&] { return !first.Lives() && Figure(); });
   Tap({540, 700});
   Run(0.2);
-  EXPECT_TRUE(figure->Child(0)->Get<engine::Animator>()->IsIn("Talk"));
+  EXPECT_TRUE(isIn("Talk"));
+}
+
+TEST_F(HomeScreen, TheFigureWearsItsCardsSkins) {
+  constexpr int64_t sign = 100100306001, umbrella = 100200206001, cap = 100000004001;
+  UserData::Instance().UserDecks().At(1)->ShortRangeCardIds = {11};
+  UserData::Instance().UserCards().At(11)->SkinIds = {sign, cap, umbrella};
+  Enter();
+  RunUntil([] { return Figure() && Figure()->IsActive(); });
+  Run(0.5);
+  Shoot("dressed");
+  std::vector<std::string> models;
+  for (auto* attire : Figure()->GetAllBelow<engine::Attire>()) models.push_back(attire->Owner().Name());
+  EXPECT_THAT(models, testing::UnorderedElementsAre("704", "602")) << "a hand holds one weapon";
 }
 
 TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
@@ -46,41 +64,89 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   auto& header = *Account::headerInfo;
   header.GemInfo->BalancePoint = 10'000'000;
   header.UserInfo->UserPropertyInfo->Gold = 999'999'999;
-  header.CircleStaminaInfoList.push_back(VORN::CircleStaminaInfo{.CircleId = 4});
+  header.CircleStaminaInfoList.push_back(CircleStaminaInfo{.CircleId = 4});
   auto circles = Delivery::Circle::SubscribedCircles();
-  circles.push_back(VORN::CircleInfo{.Id = 4, .Name = "四つ目"});
+  circles.push_back(CircleInfo{.Id = 4, .Name = "四つ目"});
   Delivery::Circle::SetSubscribedCircles(circles);
+  local.trouble.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
 
   auto& scene = Enter();
+  EXPECT_EQ(Title(), "通信に失敗しました");
+  PressOk();
+  EXPECT_FALSE(DialogManager::Instance()->IsOpen());
   EXPECT_FALSE(scene.announcementBannerController->Owner().IsActive());
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "9,999,999+");
   EXPECT_EQ(scene.header->userCurrency->GetText(), "999,999,999");
-  EXPECT_TRUE(Until([&] { return scene.homeCharacterContent->modelRoot->Child(0) != nullptr; }))
-      << "the last deck stands in";
-  EXPECT_FALSE(scene.missionBadge->IsActive()) << "no answer means nothing new";
+  for (auto& badge : {scene.missionBadge, scene.presentBadge, scene.communicationBadge}) {
+    EXPECT_FALSE(badge->IsActive()) << "no answer means nothing new";
+  }
+  // The last deck stands in.
+  RunUntil(Figure);
   SaveDataUtility::GameSaveDatum.LastUseDeckIndex = 0;
+
+  Settle();
+  TapCaption("アクセス");
+  EXPECT_EQ(engine::Sight::FindTexts("猫と屋上").size(), 2u) << "on the screen and in the dialog";
+  EXPECT_FALSE(Says("四つ目")) << "both have three rows";
 }
 
-TEST_F(HomeScreen, AccountTasksLeadBackToTheMenu) {
-  auto& tasks = *Enter().header->Owner().Get<AccountTasks>();
-  struct {
-    const char *password, *answer;
-  } passwords[] = {{"abcdefg", "文字数が短いです。\n"},
-                   {"0123456789abcdef", "文字数が長すぎます。\n"},
-                   {"abcdefg!", "不正な文字が使用されています。\n"},
-                   {"", "不正な文字が使用されています。\n"}};
-  for (auto& [password, answer] : passwords) {
-    tasks.UpdatePassword(password);
-    EXPECT_EQ(OpenText(), answer) << password;
-    DialogManager::Instance()->OnCloseCurrentDialog();
-    EXPECT_TRUE(DialogManager::Instance()->CurrentDialog->Content->Owner().Get<MenuDialogContent>())
-        << password;
-    DialogManager::Instance()->AllClose();
+TEST_F(HomeScreen, EmptyCachesAreFilledForTheNextVisit) {
+  auto& owned = UserData::Instance();
+  auto card = owned.UserCards().At(11);
+  auto deck = owned.UserDecks().At(1);
+  UserData::Dispose();
+  local.services.On(ICardService::GetCardList, [card](auto&) { return List<Ref<UserCardInfo>>{card}; });
+  local.services.On(ICardService::GetDeckList, [deck](auto&) { return List<Ref<UserDeckInfo>>{deck}; });
+  Enter();
+  RunUntil([&] { return owned.UserCards().size() && owned.UserDecks().size(); });
+  EXPECT_FALSE(Figure());
+  Enter();
+  RunUntil(Figure);
+  EXPECT_FALSE(Scene().homeCharacterContent->arrows->IsActive()) << "the deck's other card is not owned";
+}
+
+TEST_F(HomeScreen, ACardWithoutARowFailsTheStart) {
+  UserData::Instance().UserCards().At(11)->CharacterCardId = 5;
+  EXPECT_TRUE(Enter().HasFailed());
+  EXPECT_EQ(Seen(), "情報: ゲームデータの取得に失敗しました。アプリを再起動します。");
+}
+
+TEST_F(HomeScreen, BadgesTellWhatIsNew) {
+  using enum UserDirectMessageRelation;
+  auto partner = [](const char* id, UserDirectMessageRelation relation) {
+    return DirectMessageRelationInfo{.Relation = relation, .UserInfo = UserInfo{.Id = id}};
+  };
+  relations = {partner("21", Accept),       partner("2x", Accept), partner("", Accept),
+               partner("22", Requested),    partner("21", Accept), nullptr,
+               DirectMessageRelationInfo{}, partner("23", Accept)};
+  badges = {.NewPresentCount = 10, .ClearedMissionCount = 9, .NewFriendRequestCount = 1};
+  auto shown = [](HomeSceneController& scene) {
+    return scene.missionBadge->badgeText->GetText() + " " + scene.presentBadge->badgeText->GetText() + " " +
+           scene.communicationBadge->badgeText->GetText();
+  };
+  EXPECT_EQ(shown(Enter()), "9 9+ !");
+  {
+    std::lock_guard lock(guard);
+    EXPECT_THAT(partnersAsked, ElementsAre(21, 23));
+    EXPECT_THAT(circlesAsked, ElementsAre(1, 2, 3));
   }
-  for (auto id : {"12", "99999999999999999999999", "-7"}) {
-    tasks.ActionAccountDeletePasswordIssue(id);
-    EXPECT_NE(OpenText().find("もう一度入力してください。"), std::string::npos) << id;
-    DialogManager::Instance()->AllClose();
+  local.trouble.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
+  EXPECT_EQ(shown(Enter()), "9 9+ !") << "what was known stays";
+}
+
+TEST_F(HomeScreen, TheHeaderShowsTheCircleThatWasOutLast) {
+  auto& header = *Enter().header;
+  auto now = base::Clock::OffsetNow(), before = now + base::TimeSpan::FromHours(-1);
+  struct {
+    std::vector<std::optional<base::DateTimeOffset>> lastUses;
+    int64_t shown;
+  } cases[] = {{{now, before, {}}, 1}, {{{}, now, now}, 3}, {{{}, {}, {}}, 3}, {{{}, before, {}}, 2}};
+  for (auto& [lastUses, shown] : cases) {
+    for (std::size_t i = 0; i < lastUses.size(); ++i) {
+      Account::headerInfo->CircleStaminaInfoList[i]->LastUseStaminaAt = lastUses[i];
+    }
+    header.Setup(Account::headerInfo->UserInfo);
+    EXPECT_EQ(header.gauge->CurrentCircleId(), shown);
   }
 }
 
@@ -100,6 +166,41 @@ TEST_F(HomeScreen, StaminaComesBackWhileItIsWatched) {
     EXPECT_EQ(gauge.staminaText->GetText(), points) << hours;
     EXPECT_EQ(gauge.timerText->GetText().substr(0, 4), time) << hours;
   }
+}
+
+TEST_F(HomeScreen, RecoveredStaminaShowsInTheCirclesRow) {
+  auto& scene = Enter();
+  auto& row = *scene.circleList->circleCells->Child(2)->Get<CircleCell>();
+  Account::headerInfo->CircleStaminaInfoList[2]->Stamina = 120;
+  Account::headerInfo->GemInfo->BalancePoint = 1200;
+  scene.header->UpdateStamina(3, {StaminaResourceInfo{.Resource = StaminaResource::Item}});
+  EXPECT_EQ(row.gauge->staminaText->GetText(), "99+");
+  EXPECT_EQ(scene.header->userBillingStone->GetText(), "1,250");
+  scene.header->UpdateStamina(3, {StaminaResourceInfo{.Resource = StaminaResource::Gem}});
+  EXPECT_EQ(scene.header->userBillingStone->GetText(), "1,200");
+}
+
+TEST_F(HomeScreen, ALockGoesWhenItsDestinationComes) {
+  Enter();
+  EXPECT_THROW(TapCaption("ネット接続"), engine::DriveFailure);
+  EXPECT_THROW(TapObject("Billing"), engine::DriveFailure);
+  auto locks = engine::Sight::FindObjects("Lock").size();
+
+  int connections = 0;
+  Destinations::Register("Communication", [&](auto&) { ++connections; });
+  Destinations::Register("ShopDialog", [](const base::Any& bought) {
+    Account::headerInfo->GemInfo->BalancePoint = 2000;
+    Account::headerInfo->UserInfo->VipLimit = base::Clock::OffsetNow() + base::TimeSpan::FromDays(30.5);
+    (*bought.As<std::function<void()>>())();
+  });
+  auto& scene = Enter();
+  EXPECT_EQ(engine::Sight::FindObjects("Lock").size(), locks - 2);
+  TapCaption("ネット接続");
+  EXPECT_EQ(connections, 1);
+  TapObject("Billing");
+  EXPECT_EQ(scene.header->userBillingStone->GetText(), "2,000");
+  EXPECT_THAT(scene.vipButton->limitText->GetText().Str(), testing::HasSubstr("30日"));
+  for (auto* name : {"Communication", "ShopDialog"}) Destinations::Register(name, nullptr);
 }
 
 }

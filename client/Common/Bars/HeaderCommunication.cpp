@@ -1,0 +1,44 @@
+#include "client/Common/Bars/HeaderCommunication.h"
+
+#include "client/Api/HonorApi.h"
+#include "client/Api/Start/MenuApi.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+
+namespace Vorn {
+
+namespace {
+
+// Blocks the screen, and returns the callback that frees it before it goes on with `next`.
+template <class Next> auto BlockUntil(Next next) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  return [next = std::move(next)](const auto&... answer) {
+    LoadingManager::CloseLoading();
+    next(answer...);
+  };
+}
+
+}
+
+void HeaderCommunication::CallUpdate(int64_t honorId, std::function<void()> callback) {
+  Start(HonorApi::SetHonorInfo(honorId, BlockUntil(std::move(callback)), WebApiFailed));
+}
+
+void HeaderCommunication::CallHonorInfo(Callback<Honors> content) {
+  Start(HonorApi::GetHonorInfo(BlockUntil(std::move(content)), WebApiFailed));
+}
+
+void HeaderCommunication::CallUpdatePassword(const base::Text& password, std::function<void()> callbackMenu) {
+  Start(MenuApi::SetPassword(password, BlockUntil(std::move(callbackMenu)), WebApiFailed));
+}
+
+void HeaderCommunication::CheckDialog(const base::Text& message, std::function<void()> action) {
+  LoadingManager::CloseLoading();
+  DialogManager::Instance()->OpenMessage("情報", message, [action = std::move(action)](Dialog&) {
+    if (action) action();
+  });
+}
+
+void HeaderCommunication::WebApiFailed() { LoadingManager::CloseLoading(); }
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+// The poster that opens by itself when the player comes home. Its one button leads to what it advertises, and
+// closes it.
+
+#include "client/Ui/Dialogs/Dialog.h"
+#include "core/Shared/Services/BannerService.h"
+#include "engine/Ui/Image.h"
+
+namespace Vorn {
+
+struct InterstitialBannerDialogSetting : DialogSetting {
+  VORN::AnnouncementBannerInfo Info;
+};
+
+class InterstitialBannerDialog : public Dialog {
+public:
+  static InterstitialBannerDialog& Create();
+
+  engine::Handle<engine::Image> image;
+  engine::Handle<engine::Label> buttonText;
+  BASE(Dialog)
+  FIELDS(image, buttonText)
+
+  void OnClickButton();
+  OPERATIONS(OnClickButton)
+
+  void SetUp(const VORN::AnnouncementBannerInfo& info);
+
+private:
+  std::string Caption() const;
+
+  VORN::AnnouncementBannerInfo info_;
+};
+
+}
