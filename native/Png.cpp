@@ -47,7 +47,7 @@ public:
         png_write_row(png_, row < whole ? const_cast<uint8_t*>(bytes + row * width) : last.data());
       }
       png_write_end(png_, nullptr);
-      png_write_flush(png_);
+      FlushStream();
     });
   }
 };

@@ -1,5 +1,6 @@
 #include "core/QueltoSharp/Png.h"
 
+#include "core/QueltoSharp/ApngWriter.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/UltraQueltoStream.h"
 
