@@ -13,6 +13,7 @@ namespace QueltoSharp {
 using native::PngResult;
 
 struct PngInfo {
+  // Of 64 KiB at most.
   base::Text Tag;
   int32_t Version = 0;
   int32_t Compression = 1;

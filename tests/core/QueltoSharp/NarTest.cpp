@@ -2,10 +2,10 @@
 #include "core/QueltoSharp/NarReader.h"
 #include "core/QueltoSharp/NarWriter.h"
 #include "core/QueltoSharp/ViolentQueltoStream.h"
+#include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <cstring>
 
-#include <sys/resource.h>
 #include <unistd.h>
 
 #include <gtest/gtest.h>
@@ -178,16 +178,11 @@ TEST(Nar, ASizeBeyond31BitsIsNotCutToFit) {
 
 TEST(Nar, AClaimedSizeGetsNoMemory) {
   auto archive = Forged(Archive({5}), [](auto records) { records[0].Size = 2'000'000'000; });
-  auto peak = [] {
-    rusage usage;
-    getrusage(RUSAGE_SELF, &usage);
-    return usage.ru_maxrss / 1024;
-  };
-  auto before = peak();
+  auto before = PeakMegabytes();
   NarReader reader;
   ASSERT_EQ(reader.Open(Blocks(archive)), ReaderResult::OK);
   EXPECT_THROW(reader.Read(Blocks(archive), 0), base::IOException);
-  EXPECT_LT(peak() - before, 200) << "megabytes";
+  EXPECT_LT(PeakMegabytes() - before, 200);
 }
 
 TEST(Nar, TheWriterKeepsItsOrder) {

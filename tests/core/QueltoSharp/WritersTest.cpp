@@ -1,14 +1,12 @@
-// What all writers owe their caller when the disk fails them, and readers when a stream is larger than
+// What all writers owe their caller when the disk fails them, and when a stream is larger than
 // memory.
 
 #include "core/QueltoSharp/ApngWriter.h"
 #include "core/QueltoSharp/HyperDeflater.h"
-#include "core/QueltoSharp/NarReader.h"
 #include "core/QueltoSharp/NarWriter.h"
 #include "core/QueltoSharp/WaveFormReader.h"
 #include "core/QueltoSharp/WaveFormWriter.h"
-
-#include <functional>
+#include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <gmock/gmock.h>
 
@@ -98,11 +96,10 @@ TEST(Writers, AnInputThatFailsToCloseIsToldOf) {
   EXPECT_THROW(nar.WriteRecord("a", input), base::IOException);
 }
 
-// So many bytes that are nowhere kept. It notes the most that it was asked for or given at once.
-struct Endless : MemoryStream {
-  explicit Endless(int64_t size = 0) : left(size) {}
+// So many bytes that are nowhere kept.
+struct Zeros : MemoryStream {
+  explicit Zeros(int64_t size) : left(size) {}
   int64_t Read(std::span<uint8_t> buffer) override {
-    most = std::max(most, buffer.size());
     auto count = std::min(int64_t(buffer.size()), left);
     std::memset(buffer.data(), 0, std::size_t(count));
     left -= count;
@@ -110,19 +107,18 @@ struct Endless : MemoryStream {
   }
 
   int64_t left;
-  std::size_t most = 0;
 };
 
 TEST(Writers, ARecordBeyond32BitsPassesThroughInPieces) {
   constexpr int64_t Size = (int64_t(1) << 32) + 5;
+  auto before = PeakMegabytes();
   auto file = std::make_shared<MemoryStream>();
-  Endless input(Size);
+  Zeros input(Size);
   WaveFormWriter writer(file);
   writer.Compression = true;
   writer.BeginTransaction();
   ASSERT_FALSE(Failed(writer.WriteRecord("a", input)));
   writer.CommitTransaction();
-  EXPECT_LE(input.most, std::size_t(writer.GetBlockSize()));
 
   WaveFormReader reader;
   reader.LoadHeader(*file);
@@ -130,6 +126,7 @@ TEST(Writers, ARecordBeyond32BitsPassesThroughInPieces) {
   EXPECT_EQ(record->Length(), Size);
   record->SetPosition(Size - 3);
   EXPECT_THAT(base::ReadToEnd(*record), testing::ElementsAre(0, 0, 0));
+  EXPECT_LT(PeakMegabytes() - before, 200);
 }
 
 }
