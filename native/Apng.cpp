@@ -41,7 +41,7 @@ public:
   bool End() {
     return Guard([&] {
       png_write_end(png_, nullptr);
-      png_write_flush(png_);
+      FlushStream();
     });
   }
 };

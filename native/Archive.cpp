@@ -33,9 +33,10 @@ CryptoResult MakeHeader(ArchiveHeader& header, const KeyContext* key, Seal& seal
   return result;
 }
 
-WaveFormReaderResult CheckHeader(const ArchiveHeader& header) {
+WaveFormReaderResult CheckHeader(const ArchiveHeader& header, int64_t size) {
   if (std::memcmp(header.magic, Magic, sizeof Magic) != 0) return WaveFormReaderResult::NVALID_FORMAT;
-  if (header.checksum != Checksum(header)) return WaveFormReaderResult::FILE_CORRUPTED;
+  if (size < int64_t(sizeof header)) return WaveFormReaderResult::FILE_CORRUPTED;
+  if (header.checksum != Checksum(header)) return WaveFormReaderResult::CHECKSUM_ERROR;
   if (header.version != CurrentVersion || header.size != sizeof header) {
     return WaveFormReaderResult::INVALID_VERSION;
   }

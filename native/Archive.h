@@ -54,7 +54,8 @@ struct ArchiveTag {
 
 // Fills in what identifies a header, and opens its seal.
 CryptoResult MakeHeader(ArchiveHeader& header, const KeyContext* key, Seal& seal);
-WaveFormReaderResult CheckHeader(const ArchiveHeader& header);
+// `size` is how many of the header's bytes the file has; the rest are zero.
+WaveFormReaderResult CheckHeader(const ArchiveHeader& header, int64_t size);
 CryptoResult OpenSeal(const ArchiveHeader& header, const KeyContext* key, Seal& seal);
 
 uint64_t FooterChecksum(const ArchiveHeader& header, const ArchiveFooter& footer);

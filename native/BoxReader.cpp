@@ -2,8 +2,9 @@
 // highest byte on, and its type. A length of 1 says that the real one follows in 64 bits, 0 that the box goes
 // on to the end.
 
-#include <algorithm>
-#include <memory>
+#include <array>
+#include <optional>
+#include <span>
 
 #include "native/SectionStream.h"
 #include "native/Try.h"
@@ -24,14 +25,25 @@ public:
 private:
   Stream& source_;
   int64_t next_;
-  QLT_BOX_INFO current_;
+  // None before the first box, behind the last one, and after a failure.
+  std::optional<QLT_BOX_INFO> current_;
 };
 
 namespace {
 
-uint64_t Number(const uint8_t* bytes, int count) {
+struct BoxHead {
+  uint8_t length[4];
+  std::array<uint8_t, 4> type;
+};
+constexpr uint64_t ToTheEnd = 0, LengthFollows = 1;
+
+bool Take(Stream& source, auto& value) {
+  return source.ReadFully(reinterpret_cast<uint8_t*>(&value), sizeof value) == sizeof value;
+}
+
+uint64_t Number(std::span<const uint8_t> bytes) {
   uint64_t number = 0;
-  for (int i = 0; i < count; ++i) number = number << 8 | bytes[i];
+  for (uint8_t byte : bytes) number = number << 8 | byte;
   return number;
 }
 
@@ -43,30 +55,33 @@ bool Fits(const QLT_BOX_INFO& box, Stream& source) {
 }
 
 Result BoxReader::Read(QLT_BOX_INFO& box) {
+  current_.reset();
   int64_t end = source_.Length();
   if (next_ < 0 || end < 0) return Result::FAIL;
   if (next_ >= end) return Result::EOF_;
-  uint8_t head[16];
-  int64_t headSize = 8;
-  if (source_.Seek(next_, SEEK_ORIGIN::BEGIN) != next_ || source_.ReadFully(head, 8) != 8)
-    return Result::FAIL;
-  uint64_t size = Number(head, 4);
-  if (size == 1) {
-    if (source_.ReadFully(head + 8, 8) != 8) return Result::FAIL;
-    size = Number(head + 8, 8), headSize = 16;
-  } else if (size == 0) {
+  BoxHead head;
+  if (source_.Seek(next_, SEEK_ORIGIN::BEGIN) != next_ || !Take(source_, head)) return Result::FAIL;
+  int64_t headSize = sizeof head;
+  uint64_t size = Number(head.length);
+  if (size == LengthFollows) {
+    uint8_t length[8];
+    if (!Take(source_, length)) return Result::FAIL;
+    size = Number(length);
+    headSize += sizeof length;
+  } else if (size == ToTheEnd) {
     size = uint64_t(end - next_);
   }
   if (size < uint64_t(headSize) || size > uint64_t(end - next_)) return Result::FAIL;
 
-  current_ = {int64_t(size) - headSize, {head[4], head[5], head[6], head[7]}, next_ + headSize};
+  current_ = {int64_t(size) - headSize, head.type, next_ + headSize};
   next_ += int64_t(size);
-  box = current_;
+  box = *current_;
   return Result::OK;
 }
 
 int64_t BoxReader::ReadCurrent(uint8_t* buffer, int64_t size) {
-  return SectionStream(source_, current_.Offset, current_.BoxSize).ReadFully(buffer, size);
+  if (!current_) return -1;
+  return SectionStream(source_, current_->Offset, current_->BoxSize).ReadFully(buffer, size);
 }
 
 BoxReader* QltBoxReaderCreate(Stream* source) {

@@ -23,9 +23,9 @@ int32_t Put(Buffer* buffer, size_t from, const uint8_t* bytes, int64_t size) {
   if (!buffer || size < 0 || (!bytes && size > 0) || int64_t(from) + size > INT32_MAX) return -1;
   return Try(-1, [&] {
     // The source may be this very buffer, which moves when it grows.
-    std::vector<uint8_t> grown(buffer->bytes.begin(), buffer->bytes.begin() + ptrdiff_t(from));
-    grown.insert(grown.end(), bytes, bytes + size);
-    buffer->bytes.swap(grown);
+    std::vector<uint8_t> more(bytes, bytes + size);
+    buffer->bytes.resize(from);
+    buffer->bytes.insert(buffer->bytes.end(), more.begin(), more.end());
     return int32_t(buffer->bytes.size());
   });
 }
@@ -77,7 +77,7 @@ uint8_t* KomQltBufferGet(Buffer* buffer) {
 uint8_t* KomQltBufferAs(Buffer* buffer) { return KomQltBufferGet(buffer); }
 int32_t KomQltBufferGetLength(const Buffer* buffer) { return buffer ? int32_t(buffer->bytes.size()) : 0; }
 int32_t KomQltBufferGetAllocatedLength(const Buffer* buffer) {
-  return buffer ? int32_t(buffer->bytes.capacity()) : 0;
+  return buffer ? int32_t(std::min<size_t>(buffer->bytes.capacity(), INT32_MAX)) : 0;
 }
 
 // The content lies behind the record, in one piece of memory, and ends with a zero byte that isn't counted.

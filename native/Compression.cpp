@@ -21,6 +21,10 @@ namespace {
 using Input = std::span<const uint8_t>;
 using Output = std::span<uint8_t>;
 
+// Packed data names the memory that unpacking it takes. Ours needs 9 MiB at most; 16 is also the most that
+// brotli can ask for.
+constexpr int MostWindowBits = 24;
+
 // Zlib counts in 32 bits.
 uInt Chunk(size_t size) { return uInt(std::min<size_t>(size, 1 << 30)); }
 
@@ -57,7 +61,7 @@ class Lzma : public Coder {
 public:
   explicit Lzma(bool compress)
       : ready_((compress ? lzma_easy_encoder(&stream_, LZMA_PRESET_DEFAULT, LZMA_CHECK_CRC64)
-                         : lzma_stream_decoder(&stream_, MostMemory, 0)) == LZMA_OK) {}
+                         : lzma_stream_decoder(&stream_, 1 << MostWindowBits, 0)) == LZMA_OK) {}
   ~Lzma() override { lzma_end(&stream_); }
 
   State Run(Input& input, Output& output, bool last) override {
@@ -73,8 +77,6 @@ public:
   }
 
 private:
-  // A file names the memory that unpacking it takes; the highest preset needs 65 MiB.
-  static constexpr uint64_t MostMemory = 128 << 20;
   lzma_stream stream_ = LZMA_STREAM_INIT;
   bool ready_;
 };
@@ -147,12 +149,14 @@ public:
 private:
   enum class Phase { New, Running, Ended };
   static constexpr size_t Step = 64 * 1024;
+  static constexpr LZ4F_preferences_t Preferences{
+      .frameInfo{.contentChecksumFlag = LZ4F_contentChecksumEnabled}};
 
   bool Make(Input& input) {
-    made_.resize(LZ4F_compressBound(Step, nullptr) + LZ4F_HEADER_SIZE_MAX), given_ = 0;
+    made_.resize(LZ4F_compressBound(Step, &Preferences) + LZ4F_HEADER_SIZE_MAX), given_ = 0;
     size_t size;
     if (phase_ == Phase::New) {
-      size = LZ4F_compressBegin(context_, made_.data(), made_.size(), nullptr);
+      size = LZ4F_compressBegin(context_, made_.data(), made_.size(), &Preferences);
       phase_ = Phase::Running;
     } else if (!input.empty()) {
       auto piece = input.first(std::min(input.size(), Step));
@@ -194,6 +198,9 @@ private:
 
 class ZstdCompressor : public Coder {
 public:
+  ZstdCompressor() {
+    if (context_) ZSTD_CCtx_setParameter(context_, ZSTD_c_checksumFlag, 1);
+  }
   ~ZstdCompressor() override { ZSTD_freeCCtx(context_); }
 
   State Run(Input& input, Output& output, bool last) override {
@@ -212,6 +219,9 @@ private:
 
 class ZstdDecompressor : public Coder {
 public:
+  ZstdDecompressor() {
+    if (context_) ZSTD_DCtx_setParameter(context_, ZSTD_d_windowLogMax, MostWindowBits);
+  }
   ~ZstdDecompressor() override { ZSTD_freeDCtx(context_); }
 
   State Run(Input& input, Output& output, bool) override {
@@ -267,7 +277,7 @@ bool RunWhole(std::unique_ptr<Coder> coder, std::span<const uint8_t> input, uint
     size_t before = input.size() + room.size();
     auto state = coder->Run(input, room, true);
     used = output.size() - room.size();
-    if (state == Coder::State::End) return output.resize(used), true;
+    if (state == Coder::State::End) return output.resize(used), input.empty();
     // Not a step forward: the data ends early, or there is more than there may be.
     if (state == Coder::State::Failed || input.size() + room.size() == before) return false;
   }
@@ -305,7 +315,12 @@ QLT_RESULT Pump(std::unique_ptr<Coder> coder, Stream* input, Stream* output) {
     size_t count = made.size() - room.size();
     if (state == Coder::State::Failed || !output->WriteFully(made.data(), int64_t(count)))
       return QLT_RESULT::FAILED;
-    if (state == Coder::State::End) return output->Flush(), QLT_RESULT::OK;
+    if (state == Coder::State::End) {
+      output->Flush();
+      // What stands behind the end would be lost without a word.
+      bool isAll = waiting.empty() && (last || input->Read(read.data(), 1) == 0);
+      return isAll ? QLT_RESULT::OK : QLT_RESULT::FAILED;
+    }
     // Nothing in and nothing out: the data ends early.
     if (last && count == 0 && waiting.size() == before) return QLT_RESULT::FAILED;
   }

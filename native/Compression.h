@@ -1,7 +1,7 @@
 #pragma once
 
 // The compression formats behind one interface, fed and emptied piece by piece, so that nothing needs the
-// whole of a file in memory.
+// whole of a file in memory. What they pack carries a checksum, in all formats but brotli, which has none.
 
 #include <cstdint>
 #include <memory>

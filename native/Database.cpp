@@ -80,11 +80,16 @@ SqlResult SQH_Open(const char16_t* path, const DatabaseKey* key, Database** data
 }
 SqlResult SQH_Close(Database* database) { return SqlResult(sqlite3_close(Raw(database))); }
 
-SqlResult SQH_Errcode(Database* database) { return SqlResult(sqlite3_errcode(Raw(database))); }
-SqlResultEx SQH_ExtendErrcode(Database* database) {
-  return SqlResultEx(sqlite3_extended_errcode(Raw(database)));
+// The engine takes a missing handle for a lack of memory.
+SqlResult SQH_Errcode(Database* database) {
+  return SqlResult(database ? sqlite3_errcode(Raw(database)) : SQLITE_MISUSE);
 }
-const char* SQH_ErrMsg(Database* database) { return sqlite3_errmsg(Raw(database)); }
+SqlResultEx SQH_ExtendErrcode(Database* database) {
+  return SqlResultEx(database ? sqlite3_extended_errcode(Raw(database)) : SQLITE_MISUSE);
+}
+const char* SQH_ErrMsg(Database* database) {
+  return database ? sqlite3_errmsg(Raw(database)) : "The database is not open";
+}
 void SQH_Free(void* memory) { sqlite3_free(memory); }
 
 SqlResult SQH_Exec(Database* database, const char* sql, SQH_EXEC_CALLBACK callback, void* client,

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "native/Desktop.h"
@@ -39,38 +40,45 @@ public:
     static auto& all = *new std::vector<std::shared_ptr<Dialog>>;
     return all;
   }
-  // Null for a handle that is none any more.
+  // Null for a handle that is none any more, or whose dialog has been ended.
   static std::shared_ptr<Dialog> Find(Dialog* handle) {
     for (auto& dialog : All()) {
-      if (dialog.get() == handle) return dialog;
+      if (dialog.get() == handle && !dialog->isEnded_) return dialog;
     }
     return nullptr;
   }
 
   void Raise(int32_t event) {
-    if (callback_) callback_(event, client_);
+    if (callback_ && !isEnded_) callback_(event, client_);
   }
   void Draw() {
     double range = double(maximum) - minimum;
-    if (window) window->Draw(title, text, range > 0 ? std::clamp((value - minimum) / range, 0.0, 1.0) : 0);
+    double part = range > 0 ? std::clamp((double(value) - minimum) / range, 0.0, 1.0) : 0;
+    if (window) window->Draw(title, text, part);
   }
   void Close() {
-    if (!window) return;
+    if (!std::exchange(isShown, false)) return;
     window = nullptr;
     Raise(Closed);
   }
-  // Nothing is heard from it afterwards.
-  void Silence() { callback_ = nullptr, window = nullptr; }
+  // Nothing is seen or heard of it afterwards. The handle stays its owner's: if it went now, the next dialog
+  // could get the same one.
+  void End() {
+    isEnded_ = true;
+    window = nullptr;
+  }
 
   std::string title, text;
   int32_t width, height;
   int32_t minimum = 0, maximum = 100, value = 0;
   bool canClose = true;
+  bool isShown = false;
   std::unique_ptr<ProgressWindow> window;
 
 private:
   DialogProc callback_;
   void* client_;
+  bool isEnded_ = false;
 };
 
 namespace {
@@ -86,10 +94,12 @@ Dialog* Create(const ZQ_W32_DIALOGPARAM* parameters, DialogProc callback, void* 
 }
 
 void Destroy(Dialog* handle) {
-  auto dialog = Dialog::Find(handle);
-  if (!dialog) return;
-  dialog->Silence();
-  std::erase(Dialog::All(), dialog);
+  if (auto dialog = Dialog::Find(handle)) dialog->End();
+  std::erase_if(Dialog::All(), [&](auto& dialog) { return dialog.get() == handle; });
+}
+
+void Close(Dialog* handle) {
+  if (auto dialog = Dialog::Find(handle)) dialog->Close();
 }
 
 QLT_RESULT Change(Dialog* handle, auto&& change) {
@@ -107,7 +117,7 @@ QLT_RESULT Change(Dialog* handle, auto&& change) {
 // Every dialog starts what it needs itself.
 void QltCommonDialogInit(void*) {}
 void QltCommonDialogDispose(void*) {
-  while (!Dialog::All().empty()) Destroy(Dialog::All().back().get());
+  for (auto& dialog : Dialog::All()) dialog->End();
 }
 
 Dialog* QltMessageDialogCreate(void*, void*, ZQ_W32_DIALOGPARAM* parameters, DialogProc callback,
@@ -120,8 +130,9 @@ QLT_RESULT QltMessageDialogShow(Dialog* handle) {
   return Try(QLT_RESULT::FAILED, [&] {
     auto dialog = Dialog::Find(handle);
     if (!dialog || !Desktop::Current().ShowMessage(dialog->title, dialog->text)) return QLT_RESULT::FAILED;
+    dialog->isShown = true;
     dialog->Raise(CloseAsked);
-    dialog->Raise(Closed);
+    dialog->Close();
     return QLT_RESULT::OK;
   });
 }
@@ -131,8 +142,9 @@ QLT_RESULT QltMessageDialogSetTitle(Dialog* dialog, const char16_t* text) {
 QLT_RESULT QltMessageDialogSetText(Dialog* dialog, const char16_t* text) {
   return Change(dialog, [&](Dialog& it) { it.text = FromUtf16(text); });
 }
-// Only the player closes a message that is shown: nothing else runs meanwhile.
-void QltMessageDialogClose(Dialog*) {}
+// Nothing runs while a message waits for the player, so only a listener who hears of the answer finds it
+// shown.
+void QltMessageDialogClose(Dialog* dialog) { Close(dialog); }
 
 Dialog* QltProgressDialogCreate(void*, void*, ZQ_W32_DIALOGPARAM* parameters, DialogProc callback,
                                 void* client) {
@@ -144,8 +156,9 @@ QLT_RESULT QltProgressDialogShow(Dialog* handle) {
     auto dialog = Dialog::Find(handle);
     if (!dialog) return QLT_RESULT::FAILED;
     if (!dialog->window) dialog->window = Desktop::Current().OpenProgress(dialog->width, dialog->height);
+    dialog->isShown = dialog->window != nullptr;
     dialog->Draw();
-    return dialog->window ? QLT_RESULT::OK : QLT_RESULT::FAILED;
+    return dialog->isShown ? QLT_RESULT::OK : QLT_RESULT::FAILED;
   });
 }
 QLT_RESULT QltProgressDialogSetRange(Dialog* dialog, int32_t minimum, int32_t maximum) {
@@ -160,9 +173,7 @@ QLT_RESULT QltProgressDialogSetText(Dialog* dialog, const char16_t* text) {
 void QltProgressDialogSetCloseButtonState(Dialog* dialog, int32_t enable) {
   Change(dialog, [&](Dialog& it) { it.canClose = enable != 0; });
 }
-void QltProgressDialogClose(Dialog* handle) {
-  if (auto dialog = Dialog::Find(handle)) dialog->Close();
-}
+void QltProgressDialogClose(Dialog* dialog) { Close(dialog); }
 
 // A progress dialog only tells that the player wants it closed; its owner decides.
 void QltMassagePool_ProcessMassage(int32_t, int32_t duration) {

@@ -64,18 +64,21 @@ private:
   bool writes_;
 };
 
+// The bits of a FILE_MODE.
+constexpr uint32_t Reads = 0x40000000, Writes = 0x20000000, Both = 0x10000000, Creates = 0x08000000,
+                   Cuts = 0x04000000;
+
 bool Has(FILE_MODE mode, uint32_t bit) { return (uint32_t(mode) & bit) != 0; }
 
 }
 
 Stream* ExtraQueltoStreamFromFile(const char* path, FILE_MODE mode) {
   if (!path) return nullptr;
-  bool both = Has(mode, 0x10000000), reads = both || Has(mode, 0x40000000),
-       writes = both || Has(mode, 0x20000000);
+  bool reads = Has(mode, Reads | Both), writes = Has(mode, Writes | Both);
   if (!reads && !writes) return nullptr;
   int flags = O_CLOEXEC | (!writes ? O_RDONLY : reads ? O_RDWR : O_WRONLY);
-  if (Has(mode, 0x08000000)) flags |= O_CREAT;
-  if (Has(mode, 0x04000000)) flags |= O_TRUNC;
+  if (Has(mode, Creates)) flags |= O_CREAT;
+  if (Has(mode, Cuts)) flags |= O_TRUNC;
   int file = ::open(path, flags, 0666);
   if (file < 0) return nullptr;
   struct stat about;

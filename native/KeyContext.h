@@ -1,7 +1,7 @@
 #pragma once
 
 // A key, and the vector that the chaining forms of the ciphers need as well. Archives, codecs and the
-// database read it; whoever keeps one past the call copies it.
+// database read it. Archives keep a copy; a Sidecar codec keeps the context itself.
 
 #include <cstdint>
 #include <span>

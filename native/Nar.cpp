@@ -19,16 +19,15 @@ NarHeader MakeNarHeader(std::span<const NAR_RECORD> directory) {
 }
 
 bool NarFormat(int64_t flags, std::optional<COMPRESSION_FORMAT>& format) {
-  constexpr int64_t Compressed = 2, Brotli = 4, Z = 8, Lz4 = 16, Lzma = 32;
+  using enum COMPRESSION_FORMAT;
   format.reset();
   switch (flags) {
-  case 0: return true;
-  case Compressed | Brotli: format = COMPRESSION_FORMAT::QLT_COMPRESSION_FORMAT_BROTLI; return true;
-  case Compressed | Z: format = COMPRESSION_FORMAT::QLT_COMPRESSION_FORMAT_ZLIB; return true;
-  case Compressed | Lz4: format = COMPRESSION_FORMAT::QLT_COMPRESSION_FORMAT_LZ4; return true;
-  case Compressed | Lzma: format = COMPRESSION_FORMAT::QLT_COMPRESSION_FORMAT_LZMA; return true;
-  default: return false;
+  case NAR_FLAG_COMPRESSED | NAR_FLAG_COMPRESS_BROTLI: format = QLT_COMPRESSION_FORMAT_BROTLI; break;
+  case NAR_FLAG_COMPRESSED | NAR_FLAG_COMPRESS_Z: format = QLT_COMPRESSION_FORMAT_ZLIB; break;
+  case NAR_FLAG_COMPRESSED | NAR_FLAG_COMPRESS_LZ4: format = QLT_COMPRESSION_FORMAT_LZ4; break;
+  case NAR_FLAG_COMPRESSED | NAR_FLAG_COMPRESS_LZMA: format = QLT_COMPRESSION_FORMAT_LZMA; break;
   }
+  return format || flags == 0;
 }
 
 }

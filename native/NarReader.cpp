@@ -19,7 +19,8 @@ class NarReader {
 public:
   // Leaves the reader as it was when it fails.
   Result Open(Stream& archive);
-  // All of a record into `buffer`, or only checked without one.
+  // All of a record into `buffer`, or only checked without one. RECORD_FAILED for a cut archive,
+  // FILE_CORRUPTED for a damaged one, FAILED when it can't be read.
   Result Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffer) const;
   Result Scan(Stream& archive) const;
 
@@ -28,6 +29,9 @@ public:
   }
 
   std::vector<NAR_RECORD> records;
+
+private:
+  bool isOpen_ = false;
 };
 
 namespace {
@@ -70,9 +74,18 @@ private:
   uLong sum_ = 0;
 };
 
-bool IsSound(const NAR_RECORD& record) {
-  return record.Offset >= int64_t(sizeof(NarHeader)) && record.Size >= 0 && record.DeflatedSize >= 0 &&
-         record.DeflatedSize <= std::numeric_limits<int64_t>::max() - record.Offset;
+// The records lie behind the directory, one after the other. If they could share their bytes, a small file
+// could ask for any amount of work.
+bool IsSound(std::span<const NAR_RECORD> directory) {
+  auto end = int64_t(sizeof(NarHeader) + directory.size_bytes());
+  for (auto& record : directory) {
+    if (record.Offset < end || record.Size < 0 || record.DeflatedSize < 0 ||
+        record.DeflatedSize > std::numeric_limits<int64_t>::max() - record.Offset) {
+      return false;
+    }
+    end = record.Offset + record.DeflatedSize;
+  }
+  return true;
 }
 
 }
@@ -99,10 +112,9 @@ Result NarReader::Open(Stream& archive) {
       return Result::HEADER_FAILED;
   }
   if (header.checksum != MakeNarHeader(directory).checksum) return Result::FILE_CORRUPTED;
-  for (auto& record : directory) {
-    if (!IsSound(record)) return Result::RECORD_FAILED;
-  }
+  if (!IsSound(directory)) return Result::RECORD_FAILED;
   records = std::move(directory);
+  isOpen_ = true;
   return Result::OK;
 }
 
@@ -111,21 +123,15 @@ Result NarReader::Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffe
   if (!NarFormat(record.Flags, format)) return Result::RECORD_FAILED;
   SectionStream stored(archive, record.Offset, record.DeflatedSize);
   RecordSink content(buffer, record.Size);
-  if (format) {
-    if (Failed(QltInflateSream(*format, &stored, &content))) return Result::FILE_CORRUPTED;
-  } else {
-    std::vector<uint8_t> step(64 * 1024);
-    while (true) {
-      int64_t count = stored.Read(step.data(), int64_t(step.size()));
-      if (count < 0) return Result::FAILED;
-      if (count == 0) break;
-      if (!content.WriteFully(step.data(), count)) return Result::FILE_CORRUPTED;
-    }
-  }
-  return content.IsWhole(record.CRC) ? Result::OK : Result::FILE_CORRUPTED;
+  bool isRead = format ? !Failed(QltInflateSream(*format, &stored, &content)) : stored.CopyTo(content);
+  if (isRead && content.IsWhole(record.CRC)) return Result::OK;
+  if (stored.IsCut()) return Result::RECORD_FAILED;
+  return stored.HasFailed() ? Result::FAILED : Result::FILE_CORRUPTED;
 }
 
 Result NarReader::Scan(Stream& archive) const {
+  // Without a directory there would be nothing to check, and any file would pass.
+  if (!isOpen_) return Result::FAILED;
   for (auto& record : records) {
     if (auto result = Read(archive, record, nullptr); Failed(result)) return result;
   }

@@ -58,15 +58,6 @@ private:
   Stream& source_;
 };
 
-bool Copy(Stream& input, Stream& output) {
-  std::vector<uint8_t> step(64 * 1024);
-  while (true) {
-    int64_t count = input.Read(step.data(), int64_t(step.size()));
-    if (count <= 0) return count == 0;
-    if (!output.WriteFully(step.data(), count)) return false;
-  }
-}
-
 }
 
 Result NarWriter::Allocate(int32_t count) {
@@ -98,7 +89,7 @@ Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
   int64_t place = records_.empty() ? FirstRecord() : records_.back().Offset + records_.back().DeflatedSize;
   if (!GoTo(place)) return Result::FAILED;
   MeasuredStream content(input);
-  bool isWritten = format ? !Failed(QltDeflateSream(*format, &content, &output_)) : Copy(content, output_);
+  bool isWritten = format ? !Failed(QltDeflateSream(*format, &content, &output_)) : content.CopyTo(output_);
   int64_t end = output_.Position() - begin_;
   if (!isWritten || end < place) return Result::FAILED;
   names_.insert(request.Name);

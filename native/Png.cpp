@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,6 +18,8 @@ namespace native {
 namespace {
 
 constexpr char Keyword[] = "VoskuTheVosk";
+// Libpng gives a text chunk the memory that it claims before it reads a byte of it, so claims have a limit.
+constexpr size_t LongestTag = 64 * 1024, LongestChunk = 2 * LongestTag;
 
 class PngWriter : PngFile {
 public:
@@ -47,7 +50,7 @@ public:
         png_write_row(png_, row < whole ? const_cast<uint8_t*>(bytes + row * width) : last.data());
       }
       png_write_end(png_, nullptr);
-      png_write_flush(png_);
+      FlushStream();
     });
   }
 };
@@ -59,7 +62,13 @@ public:
   PngResult Read(std::string_view tag, int32_t version, Stream& output) {
     // Nothing has been understood yet, so whatever fails first is the file's head.
     result_ = PngResult::INVALID_IHDR;
-    if (!Guard([&] { png_read_info(png_, info_); })) return Failure();
+    bool hasHead = Guard([&] {
+      png_set_chunk_malloc_max(png_, LongestChunk);
+      // Or else going beyond it would only be a warning.
+      png_set_benign_errors(png_, false);
+      png_read_info(png_, info_);
+    });
+    if (!hasHead) return Failure();
     result_ = ReadText(tag, version);
     if (Failed(result_)) return result_;
     auto width = png_get_image_width(png_, info_);
@@ -116,6 +125,7 @@ private:
 
 PngResult QltCreatePNG(const PNG_STRUCT* info, const uint8_t* bytes, int32_t length, Stream* output) {
   if (!info || !output || length < 0 || (!bytes && length > 0)) return PngResult::FAILED;
+  if (info->Tag && std::strlen(info->Tag) > LongestTag) return PngResult::INVALID_TEXT;
   return Try(PngResult::FAILED, [&] {
     auto text =
         std::to_string(info->Version) + " " + std::to_string(length) + " " + (info->Tag ? info->Tag : "");

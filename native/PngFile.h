@@ -36,6 +36,8 @@ protected:
   }
   // Whether it gave up because of the stream, not of what was in it.
   bool StreamFailed() const { return streamFailed_; }
+  // Libpng's own flush does nothing once the last row is written.
+  void FlushStream() { stream_.Flush(); }
   int64_t Written() const { return written_; }
 
   png_structp png_ = nullptr;
@@ -56,7 +58,7 @@ private:
     if (file.streamFailed_) png_error(png, "");
     file.written_ += int64_t(count);
   }
-  static void Flush(png_structp png) { static_cast<PngFile*>(png_get_io_ptr(png))->stream_.Flush(); }
+  static void Flush(png_structp png) { static_cast<PngFile*>(png_get_io_ptr(png))->FlushStream(); }
 
   Stream& stream_;
   bool writes_;

@@ -21,11 +21,11 @@ void RecordStream::Free::operator()(ZSTD_DCtx_s* context) const { ZSTD_freeDCtx(
 
 RecordStream::RecordStream(const ArchiveHeader& header, const KeyContext* key,
                            const QLT_WAVEFORM_RECORD& record, Stream& archive)
-    : record_(record), blockSize_(header.blockSize), archive_(&archive),
+    : record_(record), blockSize_(header.blockSize), archive_(archive), archiveLife_(archive.Lifeline()),
       hasKey_(!Failed(OpenSeal(header, key, seal_))) {}
 
 int64_t RecordStream::Read(uint8_t* buffer, int64_t count) {
-  if (!archive_) return -1;
+  if (!IsOpen()) return -1;
   if (!hasKey_) return int64_t(ViolentQueltoStreamError::CryptoFailed);
   int64_t done = 0;
   while (done < count && position_ < record_.Length) {
@@ -66,7 +66,7 @@ int64_t RecordStream::Load(int64_t block, uint8_t* output) {
     if (ZSTD_decompressDCtx(unpacker_.get(), output, length, content.data(), content.size()) != length)
       return Damaged;
   }
-  if (checksSum && block == summed_) {
+  if (checksSum && IsCompressed() && block == summed_) {
     // A failed block isn't counted, so that it fails again when it is read again.
     uint64_t sum = AddToSum(sum_, {output, length});
     if (block + 1 == record_.BlockCount && uint32_t(sum) != record_.InputCC) return Damaged;
@@ -76,7 +76,7 @@ int64_t RecordStream::Load(int64_t block, uint8_t* output) {
 }
 
 int64_t RecordStream::Find(int64_t block, int64_t& place, int64_t& stored) {
-  if (!(record_.Flags & uint32_t(WAVEFORM_RECORD_FLAG::COMPRESSED))) {
+  if (!IsCompressed()) {
     place = record_.Offset + block * (blockSize_ + Seal::MarkSize);
     stored = BlockLength(record_, blockSize_, block);
     return 0;
@@ -98,19 +98,19 @@ int64_t RecordStream::Find(int64_t block, int64_t& place, int64_t& stored) {
 }
 
 int64_t RecordStream::ReadArchive(int64_t place, uint8_t* buffer, int64_t count) {
-  if (archive_->Seek(place, SEEK_ORIGIN::BEGIN) != place) return -1;
-  return archive_->ReadFully(buffer, count) == count ? 0 : -1;
+  if (archive_.Seek(place, SEEK_ORIGIN::BEGIN) != place) return -1;
+  return archive_.ReadFully(buffer, count) == count ? 0 : -1;
 }
 
 int64_t RecordStream::Seek(int64_t offset, SEEK_ORIGIN origin) {
   int64_t from = origin == SEEK_ORIGIN::END ? record_.Length : origin == SEEK_ORIGIN::CURRENT ? position_ : 0;
-  if (!archive_ || offset < -from || offset > std::numeric_limits<int64_t>::max() - from) return -1;
+  if (!IsOpen() || offset < -from || offset > std::numeric_limits<int64_t>::max() - from) return -1;
   return position_ = from + offset;
 }
 
 void RecordStream::Close() {
-  if (archive_ && !keepsArchive) archive_->Close();
-  archive_ = nullptr;
+  if (IsOpen() && !keepsArchive) archive_.Close();
+  archiveLife_.reset();
 }
 
 bool QltWaveFormReadStreamEnableHashCheck(Stream* stream, bool enable) {

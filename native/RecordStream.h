@@ -24,17 +24,20 @@ public:
   int64_t Seek(int64_t offset, SEEK_ORIGIN origin) override;
   int64_t Position() override { return position_; }
   int64_t Length() override { return record_.Length; }
-  bool CanRead() const override { return archive_; }
-  bool CanSeek() const override { return archive_; }
+  bool CanRead() const override { return IsOpen(); }
+  bool CanSeek() const override { return IsOpen(); }
   void Close() override;
 
-  // Whether a record that is read from its beginning to its end is compared with the sum that was taken when
-  // it came in: it shows what went wrong in packing, which no mark can. The marks are always checked.
+  // Whether a compressed record that is read from its beginning to its end is compared with the sum that was
+  // taken when it came in: it shows what went wrong in packing, which no mark can. The marks are always
+  // checked, and for a stored record they cover the very bytes that the sum would.
   bool checksSum = true;
   // Whether the archive's stream stays open when this one closes.
   bool keepsArchive = false;
 
 private:
+  bool IsCompressed() const { return (record_.Flags & uint32_t(WAVEFORM_RECORD_FLAG::COMPRESSED)) != 0; }
+  bool IsOpen() const { return !archiveLife_.expired(); }
   // These answer 0, or the failure that a read answers with.
   int64_t Load(int64_t block, uint8_t* output);
   int64_t Find(int64_t block, int64_t& place, int64_t& stored);
@@ -46,7 +49,9 @@ private:
 
   QLT_WAVEFORM_RECORD record_;
   int64_t blockSize_;
-  Stream* archive_;
+  Stream& archive_;
+  // Expired once this stream is closed, or the archive's is gone.
+  std::weak_ptr<const void> archiveLife_;
   Seal seal_;
   bool hasKey_;
   int64_t position_ = 0;

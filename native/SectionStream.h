@@ -1,7 +1,7 @@
 #pragma once
 
 // A part of another stream, to be read as if it were all there is. Closing it lets go of the other stream,
-// which stays open.
+// which stays open. When that one ends before the part does, the read fails: half a part is no part.
 
 #include <algorithm>
 #include <limits>
@@ -20,9 +20,12 @@ public:
     if (!source_) return -1;
     count = std::clamp<int64_t>(length_ - position_, 0, count);
     if (count == 0) return 0;
-    if (source_->Seek(begin_ + position_, SEEK_ORIGIN::BEGIN) != begin_ + position_) return -1;
-    int64_t done = source_->Read(buffer, count);
-    if (done > 0) position_ += done;
+    int64_t place = begin_ + position_;
+    int64_t done = source_->Seek(place, SEEK_ORIGIN::BEGIN) == place ? source_->Read(buffer, count) : -1;
+    isCut_ = done == 0;
+    hasFailed_ = done < 0;
+    if (done <= 0) return -1;
+    position_ += done;
     return done;
   }
   int64_t Seek(int64_t offset, SEEK_ORIGIN origin) override {
@@ -36,10 +39,16 @@ public:
   bool CanSeek() const override { return source_; }
   void Close() override { source_ = nullptr; }
 
+  // Why the last read failed: the other stream had ended, or it failed itself.
+  bool IsCut() const { return isCut_; }
+  bool HasFailed() const { return hasFailed_; }
+
 private:
   Stream* source_;
   int64_t begin_, length_;
   int64_t position_ = 0;
+  bool isCut_ = false;
+  bool hasFailed_ = false;
 };
 
 }

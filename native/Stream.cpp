@@ -8,6 +8,13 @@
 #include "native/api/Entries.h"
 
 namespace native {
+namespace {
+
+bool IsArray(const uint8_t* bytes, int32_t size, int32_t count) {
+  return size >= 0 && count >= 0 && (bytes || size == 0 || count == 0);
+}
+
+}
 
 int64_t Stream::ReadFully(uint8_t* buffer, int64_t count) {
   int64_t done = 0;
@@ -29,6 +36,15 @@ bool Stream::WriteFully(const uint8_t* bytes, int64_t count) {
   return true;
 }
 
+bool Stream::CopyTo(Stream& output) {
+  std::vector<uint8_t> piece(64 * 1024);
+  while (true) {
+    int64_t count = Read(piece.data(), int64_t(piece.size()));
+    if (count <= 0) return count == 0;
+    if (!output.WriteFully(piece.data(), count)) return false;
+  }
+}
+
 int64_t MemoryStream::Read(uint8_t* buffer, int64_t count) {
   count = std::clamp<int64_t>(Length() - position_, 0, count);
   if (count > 0) std::memcpy(buffer, bytes_.data() + position_, size_t(count));
@@ -44,12 +60,16 @@ int64_t MemoryStream::Seek(int64_t offset, SEEK_ORIGIN origin) {
 
 bool ReadToEnd(Stream& stream, int64_t step, std::vector<uint8_t>& bytes) {
   // A length told beforehand saves copies, but only as a hint: what is read decides.
+  constexpr int64_t MostHint = 64 << 20;
   int64_t rest = stream.CanSeek() ? stream.Length() - stream.Position() : 0;
-  bytes.reserve(size_t(std::clamp<int64_t>(rest, 0, 64 << 20)));
+  // The byte more is for the read that finds the end.
+  bytes.reserve(size_t(std::clamp<int64_t>(rest, 0, MostHint)) + 1);
   while (true) {
     size_t used = bytes.size();
-    bytes.resize(used + size_t(step));
-    int64_t count = stream.Read(bytes.data() + used, step);
+    auto room = int64_t(bytes.capacity() - used);
+    int64_t wanted = room > 0 ? std::min(room, step) : step;
+    bytes.resize(used + size_t(wanted));
+    int64_t count = stream.Read(bytes.data() + used, wanted);
     bytes.resize(used + size_t(std::max<int64_t>(count, 0)));
     if (count <= 0) return count == 0;
   }
@@ -67,12 +87,12 @@ void* QltWaveFormReaderCloseStream(Stream* stream) {
 }
 
 int64_t KomStreamRead(Stream* stream, uint8_t* buffer, int32_t size, int32_t count) {
-  if (!stream || size < 0 || count < 0) return -1;
+  if (!stream || !IsArray(buffer, size, count)) return -1;
   return Try<int64_t>(-1, [&] { return stream->Read(buffer, int64_t(size) * count); });
 }
 
 int64_t KomStreamWrite(Stream* stream, const uint8_t* bytes, int32_t size, int32_t count) {
-  if (!stream || size < 0 || count < 0) return -1;
+  if (!stream || !IsArray(bytes, size, count)) return -1;
   return Try<int64_t>(-1, [&] { return stream->Write(bytes, int64_t(size) * count); });
 }
 

@@ -4,6 +4,7 @@
 // that the game keeps and answers for. Archives and codecs know only this class.
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "native/api/Streams.h"
@@ -32,6 +33,14 @@ public:
   // Goes on until the buffer is full or the end is reached.
   int64_t ReadFully(uint8_t* buffer, int64_t count);
   bool WriteFully(const uint8_t* bytes, int64_t count);
+  // All that is left, a piece at a time. False when either stream fails.
+  bool CopyTo(Stream& output);
+
+  // Expires with the stream: for whoever reads from one that its owner may dispose meanwhile.
+  std::weak_ptr<const void> Lifeline() const { return life_; }
+
+private:
+  std::shared_ptr<const void> life_ = std::make_shared<char>();
 };
 
 // Bytes in memory, to be read.

@@ -29,9 +29,11 @@ LogTarget& TheLog() {
 
 const char* qlt_startup() { return "VoskuTheVosk 1.0.6"; }
 uint32_t qlt_version() { return Version; }
-// Every part of the library sets itself up when it is first used.
+// Entries are called before the start, too, so every part of the library sets itself up when it is first
+// used.
 void QltExtender_Initialize() {}
-void QltExtender_Cleanup() {}
+// Databases close with their owners; only windows may be left over.
+void QltExtender_Cleanup() { QltCommonDialogDispose(nullptr); }
 
 void QltSetLogDelegaty(LogDelegaty delegaty, void* client) {
   std::lock_guard hold(TheLog().lock);

@@ -40,6 +40,9 @@ public:
 
 namespace {
 
+// The most that one packed byte can stand for: four of them for a run of 128 KiB.
+constexpr int64_t MostExpansion = 32 * 1024;
+
 bool ReadAt(Stream& archive, int64_t place, void* buffer, int64_t count) {
   return archive.Seek(place, SEEK_ORIGIN::BEGIN) == place &&
          archive.ReadFully(static_cast<uint8_t*>(buffer), count) == count;
@@ -55,6 +58,7 @@ bool IsSound(const QLT_WAVEFORM_RECORD& record, const ArchiveHeader& header, int
   if (record.BlockCount != blocks || blocks > record.ArchiveLength / Seal::MarkSize) return false;
   int64_t whole = record.Length + blocks * Seal::MarkSize;
   if (!(record.Flags & uint32_t(WAVEFORM_RECORD_FLAG::COMPRESSED))) return record.ArchiveLength == whole;
+  if (record.Length / MostExpansion > record.ArchiveLength) return false;
   int64_t table = blocks > 1 ? blocks * int64_t(sizeof(uint32_t)) : 0;
   return record.ArchiveLength >= table && record.ArchiveLength <= whole + table;
 }
@@ -78,10 +82,12 @@ bool ReadTags(std::span<const uint8_t> bytes, std::vector<ArchiveTag>& tags) {
 }
 
 Result WaveFormReader::Load(Stream& archive) {
-  ArchiveHeader newHeader;
+  ArchiveHeader newHeader{};
   ArchiveFooter footer;
-  if (!ReadAt(archive, 0, &newHeader, sizeof newHeader)) return Result::NVALID_FORMAT;
-  if (auto result = CheckHeader(newHeader); Failed(result)) return result;
+  if (archive.Seek(0, SEEK_ORIGIN::BEGIN) != 0) return Result::FILE_CORRUPTED;
+  int64_t headerSize = archive.ReadFully(reinterpret_cast<uint8_t*>(&newHeader), sizeof newHeader);
+  if (headerSize < 0) return Result::FILE_CORRUPTED;
+  if (auto result = CheckHeader(newHeader, headerSize); Failed(result)) return result;
   int64_t end = archive.Length() - int64_t(sizeof footer);
   if (end < int64_t(sizeof newHeader) || !ReadAt(archive, end, &footer, sizeof footer) ||
       footer.checksum != FooterChecksum(newHeader, footer)) {
@@ -109,11 +115,15 @@ Result WaveFormReader::Load(Stream& archive) {
   std::copy(entries.begin(), entries.end(), reinterpret_cast<uint8_t*>(newRecords.data()));
   std::unordered_map<uint64_t, uint32_t> newPlaces;
   newPlaces.reserve(newRecords.size());
+  // Entries that share their blocks would let a small file ask for any amount of work.
+  int64_t unclaimed = footer.index;
   for (auto& record : newRecords) {
     auto place = uint32_t(&record - newRecords.data());
     bool isNew = !record.Name || newPlaces.emplace(record.Name, place).second;
     if (!isNew || record.Sequence != place || !IsSound(record, newHeader, footer.index))
       return Result::INVALID_RECORD;
+    unclaimed -= record.ArchiveLength;
+    if (unclaimed < 0) return Result::INVALID_RECORD;
   }
   std::vector<ArchiveTag> newTags;
   if (loadsTags && !ReadTags(content.subspan(entries.size()), newTags)) return Result::NVALID_FORMAT;
@@ -133,11 +143,12 @@ std::unique_ptr<RecordStream> WaveFormReader::Open(const QLT_WAVEFORM_RECORD* re
 Result WaveFormReader::Scan(Stream& archive, ProgressProc progress, void* client) const {
   int64_t current = 0, total = 0;
   for (auto& record : records) total += record.BlockCount;
-  std::vector<uint8_t> block(header.blockSize);
+  std::vector<uint8_t> block;
   for (auto& record : records) {
     auto stream = Open(&record, &archive);
     if (!stream) return Result::FAILED;
     stream->keepsArchive = true;
+    block.resize(size_t(BlockLength(record, header.blockSize, 0)));
     while (true) {
       int64_t done = stream->Read(block.data(), int64_t(block.size()));
       if (done == 0) break;

@@ -14,7 +14,7 @@ std::unique_ptr<BoxReadStream> BoxReader::GetStream(QLT_BOX_INFO& info,
                                                     std::shared_ptr<base::Stream> stream) {
   auto adapter = std::make_unique<HyperQueltoStream>(std::move(stream));
   auto* box = NativeMethods::QltBoxReaderGetStream(obzekt_, &info, adapter->Obzekt());
-  return box ? std::make_unique<BoxReadStream>(box, std::move(adapter)) : nullptr;
+  return std::make_unique<BoxReadStream>(box, std::move(adapter));
 }
 
 int64_t BoxReader::ReadCurrentBox(std::span<uint8_t> buffer, int64_t zise) {

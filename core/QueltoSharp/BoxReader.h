@@ -25,11 +25,11 @@ public:
 
   // The next box, EOF_ behind the last one.
   BOX_READER_RESULT Read(QLT_BOX_INFO& info) { return NativeMethods::QltBoxReaderRead(obzekt_, &info); }
-  // The content of a box as a stream over `stream`, which must hold the same container. Null, and `stream`
-  // disposed, when the box doesn't lie in there.
+  // The content of a box as a stream over `stream`, which must hold the same container. When the box
+  // doesn't lie in there, every read of it fails.
   std::unique_ptr<BoxReadStream> GetStream(QLT_BOX_INFO& info, std::shared_ptr<base::Stream> stream);
   // The beginning of the current box's content; a size below 1 means the whole buffer. The number of bytes
-  // read, negative for a failure.
+  // read, negative for a failure, and when the last Read gave no box.
   int64_t ReadCurrentBox(std::span<uint8_t> buffer, int64_t zise = 0);
 
   void Dispose();

@@ -6,6 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Results.h"
 #include "core/QueltoSharp/StringExtrnsion.h"
@@ -40,10 +41,9 @@ std::span<const uint8_t> Ascii(std::string_view key) {
 
 Halvorne::Bytes Run(auto& entry, native::CipherContext* context, std::span<const uint8_t> input,
                     ENCODE encode) {
-  if (input.size() > INT32_MAX) throw std::runtime_error(FlagsText(CryptoResult::INVALID_DATA_LENGTH));
   auto output = Halvorne::Bytes::Empty();
   output.resize(input.size());
-  Require(entry(context, encode, input.data(), output.data(), int32_t(input.size()), nullptr, nullptr));
+  Require(entry(context, encode, input.data(), output.data(), CountOf(input), nullptr, nullptr));
   return output;
 }
 
@@ -52,8 +52,7 @@ Halvorne::Bytes Run(auto& entry, native::CipherContext* context, std::span<const
 Halvorne::Halvorne(std::string_view key, KEY_REQUEST request) : Halvorne(Ascii(key), request) {}
 
 Halvorne::Halvorne(std::span<const uint8_t> key, KEY_REQUEST request) {
-  Require(NativeMethods::qltcrypto_new(&keyPtr_, key.data(),
-                                       int32_t(std::min<std::size_t>(key.size(), INT32_MAX)), request));
+  Require(NativeMethods::qltcrypto_new(&keyPtr_, key.data(), CountOf(key), request));
   try {
     ck_ = std::make_unique<Ck>(key);
   } catch (...) {
@@ -80,7 +79,7 @@ Halvorne::Bytes Halvorne::IV() const {
   return Bytes(vector, vector + NativeMethods::qltcrypto_get_iv_length(keyPtr_));
 }
 void Halvorne::SetIV(std::span<const uint8_t> vector) {
-  Require(NativeMethods::qltcrypto_set_iv(keyPtr_, vector.data(), int32_t(vector.size())));
+  Require(NativeMethods::qltcrypto_set_iv(keyPtr_, vector.data(), CountOf(vector)));
 }
 
 Halvorne::Bytes Halvorne::Encrypt(std::span<const uint8_t> input, ENCODE encode) const {

@@ -1,5 +1,6 @@
 #include "core/QueltoSharp/HyperQueltoBlockIO.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/QueltoSharp/Tokens.h"
@@ -7,6 +8,23 @@
 namespace QueltoSharp {
 
 using native::QLT_RESULT;
+
+namespace {
+
+int32_t ReadAt(base::Stream& stream, int64_t offset, std::span<uint8_t> buffer) {
+  stream.SetPosition(offset);
+  int64_t done = stream.Read(buffer);
+  if (done >= 0) std::ranges::fill(buffer.subspan(std::size_t(done)), 0);
+  return int32_t(done);
+}
+
+int32_t WriteAt(base::Stream& stream, int64_t offset, std::span<const uint8_t> bytes) {
+  stream.SetPosition(offset);
+  stream.Write(bytes);
+  return int32_t(bytes.size());
+}
+
+}
 
 struct HyperQueltoBlockIO::Callbacks {
   static QLT_RESULT Do(void* context, int32_t* done, auto&& work) {
@@ -22,16 +40,13 @@ struct HyperQueltoBlockIO::Callbacks {
 
   static QLT_RESULT HMB_Read(void* context, int64_t offset, uint8_t* buffer, int32_t size, int32_t* done) {
     return Do(context, done, [&](base::Stream& stream) {
-      stream.SetPosition(offset);
-      return stream.Read({buffer, std::size_t(size)});
+      return ReadAt(stream, offset, {buffer, std::size_t(size)});
     });
   }
   static QLT_RESULT HMB_Write(void* context, int64_t offset, const uint8_t* bytes, int32_t size,
                               int32_t* done) {
     return Do(context, done, [&](base::Stream& stream) {
-      stream.SetPosition(offset);
-      stream.Write({bytes, std::size_t(size)});
-      return size;
+      return WriteAt(stream, offset, {bytes, std::size_t(size)});
     });
   }
   static QLT_RESULT HMB_Flush(void* context) {
@@ -50,6 +65,20 @@ HyperQueltoBlockIO::HyperQueltoBlockIO(std::shared_ptr<base::Stream> stream)
   native::KomBlockIO kom{context_, nullptr, C::HMB_Read, C::HMB_Write, C::HMB_Flush, C::HMB_Close};
   umbObzekt_ = NativeMethods::UltraQueltoBlockIOCreate(&kom);
 }
+
+base::Stream& HyperQueltoBlockIO::InnerStream() const {
+  if (!innerStream_) throw base::IOException("The stream is closed");
+  return *innerStream_;
+}
+
+int32_t HyperQueltoBlockIO::Read(int64_t offset, std::span<uint8_t> buffer) {
+  return ReadAt(InnerStream(), offset, buffer);
+}
+int32_t HyperQueltoBlockIO::Write(int64_t offset, std::span<const uint8_t> bytes) {
+  return WriteAt(InnerStream(), offset, bytes);
+}
+QLT_RESULT HyperQueltoBlockIO::Flush() { return Callbacks::HMB_Flush(context_); }
+void HyperQueltoBlockIO::Close() { InnerStream().Dispose(); }
 
 void HyperQueltoBlockIO::Dispose() {
   if (auto* obzekt = std::exchange(umbObzekt_, nullptr)) NativeMethods::UltraQueltoBlockIODispose(obzekt);

@@ -15,6 +15,14 @@ public:
   HyperQueltoBlockIO(const HyperQueltoBlockIO&) = delete;
 
   native::BlockIO* Obzekt() const { return umbObzekt_; }
+
+  // What the library's calls do. Both answer with the number of bytes; what isn't read is zero.
+  int32_t Read(int64_t offset, std::span<uint8_t> buffer);
+  int32_t Write(int64_t offset, std::span<const uint8_t> bytes);
+  native::QLT_RESULT Flush();
+  // Closes the stream, which Dispose never does.
+  void Close();
+
   void Dispose();
 
 private:
@@ -23,6 +31,8 @@ private:
     STUB(UltraQueltoBlockIOCreate)
     STUB(UltraQueltoBlockIODispose)
   };
+
+  base::Stream& InnerStream() const;
 
   std::shared_ptr<base::Stream> innerStream_;
   void* context_;

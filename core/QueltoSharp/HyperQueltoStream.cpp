@@ -1,6 +1,6 @@
 #include "core/QueltoSharp/HyperQueltoStream.h"
 
-#include <cstring>
+#include <algorithm>
 #include <exception>
 #include <utility>
 
@@ -44,7 +44,7 @@ struct HyperQueltoStream::Callbacks {
     return Ask(context, int64_t(-1), [&](base::Stream& stream) {
       int64_t done = stream.Read({buffer, std::size_t(wanted)});
       // What wasn't read is zero.
-      if (done >= 0) std::memset(buffer + done, 0, std::size_t(wanted - done));
+      if (done >= 0) std::fill(buffer + done, buffer + wanted, 0);
       return done;
     });
   }
@@ -107,13 +107,26 @@ HyperQueltoStream::~HyperQueltoStream() {
 bool HyperQueltoStream::KeepInnerStream() const { return inner_->keep; }
 void HyperQueltoStream::SetKeepInnerStream(bool keep) { inner_->keep = keep; }
 
+base::Stream& HyperQueltoStream::InnerStream() const {
+  if (!inner_->stream) throw base::IOException("The stream is closed");
+  return *inner_->stream;
+}
+
+void HyperQueltoStream::Close() {
+  if (!inner_->keep) InnerStream().Dispose();
+}
+
+void HyperQueltoStream::RaiseFailure() {
+  if (auto failure = std::exchange(inner_->failure, nullptr)) std::rethrow_exception(failure);
+}
+
 void HyperQueltoStream::Dispose() {
   // The library closes the stream while it lets go, so the context lives until then.
   if (auto* obzekt = std::exchange(usmObzekt_, nullptr)) NativeMethods::UltraQueltoStreamDispose(obzekt);
   if (!inner_->keep) inner_->Silently([&] { inner_->stream->Dispose(); });
   inner_->stream = nullptr;
   Tokens<Inner>::Remove(context_);
-  if (auto failure = std::exchange(inner_->failure, nullptr)) std::rethrow_exception(failure);
+  RaiseFailure();
 }
 
 }

@@ -4,8 +4,8 @@
 // instead, an adapter gives them a handle that calls back into that stream, on the thread of the native call.
 //
 // A stream that fails inside a callback makes the native operation fail. Flushing and closing have no answer
-// to fail with: what they threw comes out of Dispose, so whoever writes through an adapter disposes it
-// himself.
+// to fail with: what they threw is kept, and whoever made the native call raises it afterwards, with
+// RaiseFailure or with Dispose.
 
 #include <memory>
 
@@ -27,6 +27,21 @@ public:
   // When true, the adapter never disposes the game's stream; otherwise it goes with the adapter.
   bool KeepInnerStream() const;
   void SetKeepInnerStream(bool keep);
+
+  // The stream's own operations. They throw once the adapter is disposed.
+  int64_t Read(std::span<uint8_t> buffer) { return InnerStream().Read(buffer); }
+  void Write(std::span<const uint8_t> bytes) { InnerStream().Write(bytes); }
+  void Flush() { InnerStream().Flush(); }
+  int64_t Seek(int64_t pos, base::SeekOrigin origin) { return InnerStream().Seek(pos, origin); }
+  int64_t Position() const { return InnerStream().Position(); }
+  int64_t Length() const { return InnerStream().Length(); }
+  bool CanRead() const { return InnerStream().CanRead(); }
+  bool CanWrite() const { return InnerStream().CanWrite(); }
+  bool CanSeek() const { return InnerStream().CanSeek(); }
+  void Close();
+
+  // Throws what the stream threw while the library flushed or closed it, once.
+  void RaiseFailure();
   void Dispose();
 
   static std::shared_ptr<base::Stream> Borrow(base::Stream& stream) {
@@ -40,6 +55,8 @@ private:
     STUB(UltraQueltoStreamCreate)
     STUB(UltraQueltoStreamDispose)
   };
+
+  base::Stream& InnerStream() const;
 
   std::shared_ptr<Inner> inner_;
   void* context_;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <random>
 
 namespace QueltoSharp {
 
@@ -12,10 +13,11 @@ struct IID {
   uint16_t Data3 = 0;
   std::array<uint8_t, 8> Data4{};
 
-  // A new one by chance.
-  static IID Generate();
+  // A new one by chance: from `rnd`, or from a generator of its own.
+  static IID Generate(std::mt19937* rnd = nullptr);
 
   bool operator==(const IID&) const = default;
+  // Of this very object: equal ones need not share it.
   std::size_t GetHashCode() const;
 };
 

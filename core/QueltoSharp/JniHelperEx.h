@@ -28,6 +28,8 @@ public:
   virtual Ref CallObjectMethod(Ref object, Ref method) = 0;
   virtual void CallStaticVoidMethod(Ref type, Ref method, Ref argument) = 0;
   virtual int64_t CallStaticLongMethod(Ref type, Ref method, Ref first, Ref second) = 0;
+  // A line for the engine's log, which the start-up has switched off.
+  virtual void Log(const std::string& line) = 0;
 };
 
 class JniHelperEx {

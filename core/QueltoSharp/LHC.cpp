@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/Results.h"
 
 namespace QueltoSharp {
@@ -27,9 +28,6 @@ struct NativeMethods {
 
 LHC_OPTION Option(bool calcSum) { return calcSum ? LHC_OPTION::VALIDATE_CHECKSUM : LHC_OPTION::NONE; }
 
-// More than the library can count is refused there.
-int32_t Length(std::span<const uint8_t> data) { return data.size() > INT32_MAX ? -1 : int32_t(data.size()); }
-
 void Resize(std::shared_ptr<LHC::Bytes>& buffer, int32_t size) {
   if (!buffer) buffer = std::make_shared<LHC::Bytes>(LHC::Bytes::Empty());
   buffer->resize(std::size_t(std::max(size, 0)));
@@ -54,28 +52,28 @@ LHC::Result LHC::Copy() const {
 }
 
 LHC::Result LHC::Encode(std::span<const uint8_t> data, ENCODE encode) {
-  Require(NativeMethods::lhc_encrypt(context_, Key(), encode, data.data(), Length(data)));
+  Require(NativeMethods::lhc_encrypt(context_, Key(), encode, data.data(), CountOf(data)));
   return Copy();
 }
 LHC::Result LHC::Decode(std::span<const uint8_t> data, bool calcSum) {
-  Require(NativeMethods::lhc_decrypt(context_, Key(), Option(calcSum), data.data(), Length(data)));
+  Require(NativeMethods::lhc_decrypt(context_, Key(), Option(calcSum), data.data(), CountOf(data)));
   return Copy();
 }
 
 LHC::Result LHC::EncodeEx(std::span<const uint8_t> data, ENCODE encode) {
-  Resize(encodeBuffer_, NativeMethods::lhc_calc_encode_buffer_size(Length(data)));
+  Resize(encodeBuffer_, NativeMethods::lhc_calc_encode_buffer_size(CountOf(data)));
   auto size = int32_t(encodeBuffer_->size());
-  Require(NativeMethods::lhc_encrypt_ex(context_, Key(), encode, data.data(), Length(data),
+  Require(NativeMethods::lhc_encrypt_ex(context_, Key(), encode, data.data(), CountOf(data),
                                         encodeBuffer_->data(), size));
   return {encodeBuffer_, size};
 }
 LHC::Result LHC::DecodeEx(std::span<const uint8_t> data, bool calcSum) {
-  if (auto result = NativeMethods::lhc_load_header(context_, data.data(), Length(data));
+  if (auto result = NativeMethods::lhc_load_header(context_, data.data(), CountOf(data));
       native::Failed(result)) {
     throw std::runtime_error(FlagsText(result));
   }
   Resize(decodeBuffer_, NativeMethods::lhc_calc_decode_buffer_size(context_));
-  Require(NativeMethods::lhc_decrypt_ex(context_, Key(), Option(calcSum), data.data(), Length(data),
+  Require(NativeMethods::lhc_decrypt_ex(context_, Key(), Option(calcSum), data.data(), CountOf(data),
                                         decodeBuffer_->data(), int32_t(decodeBuffer_->size())));
   Resize(decodeBuffer_, NativeMethods::lhc_get_length(context_));
   return {decodeBuffer_, int32_t(decodeBuffer_->size())};
@@ -83,7 +81,7 @@ LHC::Result LHC::DecodeEx(std::span<const uint8_t> data, bool calcSum) {
 
 std::unique_ptr<UltraQueltoStream> LHC::DecodeToSteam(std::span<const uint8_t> data, bool calcSum) {
   native::Stream* stream = nullptr;
-  Require(NativeMethods::lhc_decrypt_to_stream(context_, Key(), Option(calcSum), data.data(), Length(data),
+  Require(NativeMethods::lhc_decrypt_to_stream(context_, Key(), Option(calcSum), data.data(), CountOf(data),
                                                &stream));
   return std::make_unique<UltraQueltoStream>(stream, true);
 }
@@ -91,7 +89,7 @@ std::unique_ptr<UltraQueltoStream> LHC::DecodeToSteam(std::span<const uint8_t> d
 LHC_RESULT LHC::ScanDataBlock(std::span<const uint8_t> data) {
   auto* codec = NativeMethods::lhc_new();
   if (!codec) return LHC_RESULT::ALLOC_FAILED;
-  auto result = NativeMethods::lhc_load_header(codec, data.data(), Length(data));
+  auto result = NativeMethods::lhc_load_header(codec, data.data(), CountOf(data));
   NativeMethods::lhc_delete(&codec);
   return result;
 }

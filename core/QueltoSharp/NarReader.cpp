@@ -6,21 +6,24 @@
 #include "core/QueltoSharp/HyperQueltoStream.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Results.h"
+#include "core/QueltoSharp/UltraQueltoStream.h"
 
 namespace QueltoSharp {
 namespace {
 
 // Smaller records aren't worth reading twice.
-constexpr int64_t CheckedFrom = 16 * 1024 * 1024;
+constexpr int64_t CheckedFrom = 1024 * 1024;
 
 void Require(NAR_READER_RESULT result) {
   if (native::Failed(result)) throw base::IOException(FlagsText(result));
 }
 
 NAR_READER_RESULT WithHandle(base::Stream& stream, auto&& scan) {
-  if (StreamExtension::IsObzektable(&stream)) return scan(StreamExtension::GetRawObzekt(&stream));
+  if (auto* file = dynamic_cast<UltraQueltoStream*>(&stream)) return scan(file->Obzekt());
   HyperQueltoStream adapter(stream);
-  return scan(adapter.Obzekt());
+  auto result = scan(adapter.Obzekt());
+  adapter.Dispose();
+  return result;
 }
 
 }
@@ -42,14 +45,15 @@ base::List<uint8_t> NarReader::Read(const HyperQueltoBlockIO& blockIO, int32_t i
   auto& record = records_.at(std::size_t(index));
   if (record.Size < 0 || record.Size > std::numeric_limits<int32_t>::max())
     Require(NAR_READER_RESULT::RECORD_FAILED);
-  // A large record is checked before it gets its memory: the directory may claim more than there is.
-  if (record.Size > CheckedFrom)
+  auto readInto = [&](uint8_t* bytes) {
     Require(
-        NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, nullptr, int32_t(record.Size)));
+        NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, bytes, int32_t(record.Size)));
+  };
+  // A large record is checked before it gets its memory: the directory may claim more than there is.
+  if (record.Size > CheckedFrom) readInto(nullptr);
   auto buffer = base::List<uint8_t>::Empty();
   buffer.resize(std::size_t(record.Size));
-  Require(NativeMethods::NarReaderRead(obzekt_, blockIO.Obzekt(), record.Index, buffer.data(),
-                                       int32_t(buffer.size())));
+  readInto(buffer.data());
   return buffer;
 }
 

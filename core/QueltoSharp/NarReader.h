@@ -27,10 +27,12 @@ public:
   uint32_t RecordCount() const { return uint32_t(records_.size()); }
 
   // The whole record. Throws std::out_of_range for an index that isn't there, and an IOException with the
-  // result's name when the record can't be read.
+  // result's name when the record can't be read: RECORD_FAILED for a cut archive, FILE_CORRUPTED for a
+  // damaged one.
   base::List<uint8_t> Read(const HyperQueltoBlockIO& blockIO, int32_t index);
 
-  // Read every record of the archive. The stream is disposed, unless it is a native one.
+  // Read every record of the archive. The stream is disposed, unless it is an UltraQueltoStream. The first
+  // needs an open reader.
   NAR_READER_RESULT ScanDataBlock(base::Stream& stream);
   static NAR_READER_RESULT ScanDataBlockDirect(base::Stream& stream);
 

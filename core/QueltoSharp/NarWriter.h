@@ -5,7 +5,8 @@
 //   NarWriter writer(stream);
 //   writer.AllocRecord(2);
 //   writer.StartTransaction();
-//   writer.WriteRecord("a", first), writer.WriteRecord("b", second);
+//   writer.WriteRecord("a", first);
+//   writer.WriteRecord("b", second);
 //   writer.CommitTransaction();
 //   writer.Dispose();
 
@@ -29,16 +30,13 @@ public:
   NAR_WRITER_RESULT AllocRecord(int32_t num) { return NativeMethods::NarWriterAllocRecord(obzekt_, num); }
   NAR_WRITER_RESULT StartTransaction() { return NativeMethods::NarWriterStartTransaction(obzekt_); }
   // Disposes `stream`, whatever happens.
-  NAR_WRITER_RESULT WriteRecord(const WaveFormString& name, base::Stream& stream) {
-    native::QLT_NAR_WRITE_REQUEST request{name.Hash, 0};
-    HyperQueltoStream adapter(stream);
-    return NativeMethods::NarWriterWriteRecord(obzekt_, &request, adapter.Obzekt());
-  }
-  NAR_WRITER_RESULT CommitTransaction() { return NativeMethods::NarWriterCommitTransaction(obzekt_); }
+  NAR_WRITER_RESULT WriteRecord(const WaveFormString& name, base::Stream& stream);
+  // Throws what the output threw while it was flushed.
+  NAR_WRITER_RESULT CommitTransaction();
 
   native::NarWriter* Obzekt() const { return obzekt_; }
-  // Throws what the output threw while it was flushed or closed.
-  void Dispose() { DisposeWriter(), outStram_.Dispose(); }
+  // Throws what the output threw while it was closed.
+  void Dispose();
 
 private:
   struct NativeMethods {
@@ -50,9 +48,7 @@ private:
     STUB(NarWriterCommitTransaction)
   };
 
-  void DisposeWriter() {
-    if (auto* obzekt = std::exchange(obzekt_, nullptr)) NativeMethods::NarWriterDispose(obzekt);
-  }
+  void DisposeWriter();
 
   HyperQueltoStream outStram_;
   native::NarWriter* obzekt_;

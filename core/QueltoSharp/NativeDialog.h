@@ -20,40 +20,58 @@ template <class Event> class NativeDialog {
   struct Listeners {
     base::Event<Event> event;
     std::exception_ptr failure;
+
+    void Rethrow() {
+      if (failure) std::rethrow_exception(std::exchange(failure, nullptr));
+    }
   };
+  // Before DialogEvent, which lies in it.
   std::shared_ptr<Listeners> listeners_ = std::make_shared<Listeners>();
-  void* context_ = nullptr;
 
 public:
-  NativeDialog() = default;
   NativeDialog(const NativeDialog&) = delete;
 
-  // What a listener throws comes out of the dialog's next call.
+  // A listener may destroy or delete the dialog. What it throws comes out of the dialog's call that it ran
+  // in, or else of the next one.
   base::Event<Event>& DialogEvent = listeners_->event;
 
-protected:
-  ~NativeDialog() = default;
+  void Destroy() {
+    if (auto* obzekt = std::exchange(obzekt_, nullptr)) destroy_(obzekt);
+    Tokens<Listeners>::Remove(std::exchange(context_, nullptr));
+  }
+  void Dispose() { Destroy(); }
 
+protected:
+  explicit NativeDialog(Stub<void(native::Dialog*)>& destroy) : destroy_(destroy) {}
+  ~NativeDialog() { Dispose(); }
+
+  // In place of the dialog that it had.
   void Open(auto& create, void* instance, void* parent, const base::Text& caption, int32_t width,
             int32_t height) {
+    Destroy();
     std::u16string text = base::ToUtf16(caption);
     native::ZQ_W32_DIALOGPARAM parameters{caption.IsNull() ? nullptr : text.c_str(), width, height};
-    context_ = Tokens<Listeners>::Add(listeners_);
-    obzekt_ = create(instance, parent, &parameters, Callback, context_);
-    Rethrow();
-  }
-  void Forget(auto& destroy) {
-    if (auto* obzekt = std::exchange(obzekt_, nullptr)) destroy(obzekt);
-    if (auto* context = std::exchange(context_, nullptr)) Tokens<Listeners>::Remove(context);
+    auto listeners = listeners_;
+    auto& destroy = destroy_;
+    void* context = context_ = Tokens<Listeners>::Add(listeners);
+    auto* obzekt = create(instance, parent, &parameters, Callback, context);
+    // The first event comes before the handle does, and its listener may have wanted the dialog gone.
+    if (Tokens<Listeners>::Find(context)) {
+      obzekt_ = obzekt;
+    } else {
+      destroy(obzekt);
+    }
+    listeners->Rethrow();
   }
 
   auto Call(auto& entry, auto... arguments) {
+    auto listeners = listeners_;
     if constexpr (std::is_void_v<decltype(entry(obzekt_, arguments...))>) {
       entry(obzekt_, arguments...);
-      Rethrow();
+      listeners->Rethrow();
     } else {
       auto result = entry(obzekt_, arguments...);
-      Rethrow();
+      listeners->Rethrow();
       return result;
     }
   }
@@ -72,11 +90,10 @@ private:
       if (!listeners->failure) listeners->failure = std::current_exception();
     }
   }
-  void Rethrow() {
-    if (auto failure = std::exchange(listeners_->failure, nullptr)) std::rethrow_exception(failure);
-  }
 
+  Stub<void(native::Dialog*)>& destroy_;
   native::Dialog* obzekt_ = nullptr;
+  void* context_ = nullptr;
 };
 
 }

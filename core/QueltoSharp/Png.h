@@ -2,7 +2,6 @@
 
 // Data kept in picture files under a tag and a version. The save files are such pictures.
 
-#include <memory>
 #include <span>
 
 #include "base/Text.h"
@@ -14,6 +13,7 @@ namespace QueltoSharp {
 using native::PngResult;
 
 struct PngInfo {
+  // Of 64 KiB at most.
   base::Text Tag;
   int32_t Version = 0;
   int32_t Compression = 1;
@@ -41,39 +41,6 @@ private:
   struct NativeMethods {
     STUB(QltReadPNG)
   };
-};
-
-// Writes several named records into one picture file: declared first, then written in that order.
-class ApngWriter {
-public:
-  ApngWriter();
-  // Commits when nobody did.
-  ~ApngWriter();
-  ApngWriter(const ApngWriter&) = delete;
-
-  void AddRecord(const base::Text& name);
-  // The stream goes with the writer.
-  void Start(std::shared_ptr<base::Stream> stream);
-  // FAILED when nothing was written.
-  PngResult WriteRecord(std::span<const uint8_t> data);
-  // Once; FAILED when there was nothing to commit or the file isn't whole.
-  PngResult Finish();
-  void Dispose();
-
-private:
-  struct NativeMethods {
-    STUB(QltApngCreate)
-    STUB(QltApngDispose)
-    STUB(QltApngAddRecord)
-    STUB(QltApngBeginTransaction)
-    STUB(QltApngWriteRecord)
-    STUB(QltApngCommitTransaction)
-    STUB(QltApngCalcHash)
-  };
-
-  native::ApngWriter* obzekt_;
-  std::unique_ptr<HyperQueltoStream> outStream_;
-  bool finalized_ = false;
 };
 
 }

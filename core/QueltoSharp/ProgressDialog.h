@@ -10,11 +10,10 @@ using native::ProgressDialogEvent;
 // close it, it only says so.
 class ProgressDialog : public NativeDialog<ProgressDialogEvent> {
 public:
-  ~ProgressDialog() { Dispose(); }
+  ProgressDialog() : NativeDialog(NativeMethods::QltProgressDialogDestroy) {}
 
   void Create(void* hInstance, void* hWndParent, const base::Text& lpCaption) {
-    Destroy();
-    Open(NativeMethods::QltProgressDialogCreate, hInstance, hWndParent, lpCaption, 640, 250);
+    Open(NativeMethods::QltProgressDialogCreate, hInstance, hWndParent, lpCaption, Width, Height);
   }
   native::QLT_RESULT Show() { return Call(NativeMethods::QltProgressDialogShow); }
   // The value goes back to 0.
@@ -28,10 +27,10 @@ public:
     Call(NativeMethods::QltProgressDialogSetCloseButtonState, int32_t(boo));
   }
   void Close() { Call(NativeMethods::QltProgressDialogClose); }
-  void Destroy() { Forget(NativeMethods::QltProgressDialogDestroy); }
-  void Dispose() { Destroy(); }
 
 private:
+  static constexpr int32_t Width = 640, Height = 250;
+
   struct NativeMethods {
     STUB(QltProgressDialogCreate)
     STUB(QltProgressDialogShow)

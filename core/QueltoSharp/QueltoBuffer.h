@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <span>
 #include <utility>
 
 #include "base/Text.h"
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/Stub.h"
 
 namespace QueltoSharp {
@@ -31,13 +31,17 @@ public:
   int32_t Alloc(int32_t size) { return NativeMethods::KomQltBufferAlloc(obzekt_, size); }
   int32_t Expand(int32_t size) { return NativeMethods::KomQltBufferExpand(obzekt_, size); }
   int32_t Append(std::span<const uint8_t> datum) {
-    return NativeMethods::KomQltBufferAppend(obzekt_, datum.data(), int32_t(datum.size()));
+    return NativeMethods::KomQltBufferAppend(obzekt_, datum.data(), CountOf(datum));
   }
   int32_t Append(const QueltoBuffer& src) {
     return NativeMethods::KomQltBufferAppendEx(obzekt_, src.obzekt_);
   }
   int32_t Set(std::span<const uint8_t> datum) {
-    return NativeMethods::KomQltBufferSet(obzekt_, datum.data(), int32_t(datum.size()));
+    return NativeMethods::KomQltBufferSet(obzekt_, datum.data(), CountOf(datum));
+  }
+  // For memory of the library, whose length only the caller knows.
+  int32_t Set(const uint8_t* datum, int32_t length) {
+    return NativeMethods::KomQltBufferSetUnsafe(obzekt_, datum, length);
   }
   int32_t Set(const QueltoBuffer& src) { return NativeMethods::KomQltBufferSetEx(obzekt_, src.obzekt_); }
 
@@ -63,6 +67,7 @@ private:
     STUB(KomQltBufferDispose)
     STUB(KomQltBufferSet)
     STUB(KomQltBufferSetEx)
+    STUB(KomQltBufferSetUnsafe)
     STUB(KomQltBufferAppend)
     STUB(KomQltBufferAppendEx)
     STUB(KomQltBufferAlloc)
@@ -75,33 +80,6 @@ private:
   };
 
   native::Buffer* obzekt_;
-};
-
-// A counted text of the native library, decoded when it is taken over.
-class UltraQueltoString {
-public:
-  using Encoding = std::function<base::Text(std::span<const uint8_t>)>;
-
-  UltraQueltoString(native::UkraineString* ptr, const Encoding& encoding) : obzekt_(ptr) {
-    if (ptr && ptr->Content) str_ = encoding({ptr->Content, std::size_t(std::max(ptr->Length, 0))});
-  }
-  ~UltraQueltoString() { Dispose(); }
-  UltraQueltoString(const UltraQueltoString&) = delete;
-
-  const base::Text& String() const { return str_; }
-  base::Text ToString() const { return str_.IsNull() ? "(null)" : str_; }
-  void Dispose() {
-    if (auto* obzekt = std::exchange(obzekt_, nullptr)) NativeMethods::Old(obzekt);
-  }
-
-  struct NativeMethods {
-    STUB_AS(Old, UkraineStringFree)
-    STUB_AS(New, UkraineStringNew)
-  };
-
-private:
-  native::UkraineString* obzekt_;
-  base::Text str_;
 };
 
 }

@@ -8,8 +8,8 @@
 #include "base/Format.h"
 #include "base/Utf.h"
 #include "core/QueltoSharp/Ck.h"
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/Results.h"
-#include "core/QueltoSharp/StringExtrnsion.h"
 
 namespace QueltoSharp {
 namespace {
@@ -50,11 +50,13 @@ struct NativeMethods {
 struct SQHeavy::Connection {
   native::Database* obzekt = nullptr;
   bool throwIfFail = true;
-  // The database object is gone.
+  // The database object has been disposed.
   bool isOrphan = false;
 
-  ~Connection() {
-    if (obzekt) NativeMethods::Close(obzekt);
+  Result Close() {
+    auto result = obzekt ? NativeMethods::Close(obzekt) : Result::SQLITE_OK;
+    if (result == Result::SQLITE_OK) obzekt = nullptr;
+    return result;
   }
 
   Result Exec(const std::string& query) {
@@ -88,7 +90,7 @@ void SQHeavy::SetThrowIfFail(bool throws) { connection_->throwIfFail = throws; }
 void SQHeavy::SetKey(std::span<const uint8_t> key, std::span<const uint8_t> iv) {
   if (key_) NativeMethods::DisposeKey(std::exchange(key_, nullptr));
   Ck ck(key);
-  auto result = NativeMethods::CreateKey(ck.Obzekt(), iv.data(), int32_t(iv.size()), &key_);
+  auto result = NativeMethods::CreateKey(ck.Obzekt(), iv.data(), CountOf(iv), &key_);
   if (native::Failed(result)) {
     throw SQHeavyException(Result::SQLITE_CANTOPEN, fmt::format("SetKey FAIL <{}>", FlagsText(result)));
   }
@@ -110,12 +112,7 @@ Result SQHeavy::Open(const std::string& fileName) {
   return result;
 }
 
-Result SQHeavy::Close() {
-  if (!connection_->obzekt) return Result::SQLITE_OK;
-  auto result = NativeMethods::Close(connection_->obzekt);
-  if (result == Result::SQLITE_OK) connection_->obzekt = nullptr;
-  return result;
-}
+Result SQHeavy::Close() { return connection_->Close(); }
 
 Result SQHeavy::Exec(const std::string& query) { return connection_->Exec(query); }
 
@@ -123,10 +120,10 @@ SQHeavyStatement SQHeavy::CreateStatement(const std::string& query) { return SQH
 SQHeavyTransaction SQHeavy::BeginTransaction() { return SQHeavyTransaction(*this, true); }
 
 void SQHeavy::Dispose() {
-  if (!connection_->isOrphan) {
-    connection_->isOrphan = true;
-    Close();
-  }
+  connection_->isOrphan = true;
+  Close();
+  // What is still open is left to the statements; this object is a closed database again.
+  connection_ = std::make_shared<Connection>(Connection{.throwIfFail = ThrowIfFail()});
   if (key_) NativeMethods::DisposeKey(std::exchange(key_, nullptr));
 }
 
@@ -167,6 +164,8 @@ void SQHeavyStatement::Reset() {
 
 void SQHeavyStatement::FinalizeStatement() {
   if (statement_) NativeMethods::Finalize(std::exchange(statement_, nullptr));
+  // The engine refuses until this is the last one.
+  if (db_->isOrphan) db_->Close();
 }
 
 void SQHeavyStatement::Bind() {
@@ -183,12 +182,12 @@ void SQHeavyStatement::BindAll() {
     case SQHeavyValueType::Text: {
       auto& text = value.AsText();
       if (text.IsNull()) return NativeMethods::BindNull(statement_, index);
-      return NativeMethods::BindText(statement_, index, text.data(), int32_t(text.size()), nullptr);
+      return NativeMethods::BindText(statement_, index, text.data(), CountOf(text), nullptr);
     }
     case SQHeavyValueType::Blob: {
       auto& blob = value.AsBlob();
       if (blob.IsNull()) return NativeMethods::BindNull(statement_, index);
-      return NativeMethods::BindBlob(statement_, index, blob.data(), int32_t(blob.size()), nullptr);
+      return NativeMethods::BindBlob(statement_, index, blob.data(), CountOf(blob), nullptr);
     }
     case SQHeavyValueType::Null: return NativeMethods::BindNull(statement_, index);
     }
@@ -255,12 +254,13 @@ SQHeavyTransaction::SQHeavyTransaction(SQHeavy& s, bool begin) : SQHeavyStatemen
   if (begin) Begin();
 }
 
-SQHeavyTransaction::~SQHeavyTransaction() {
+void SQHeavyTransaction::Dispose() {
   try {
     Rollback();
   } catch (...) {
     // The engine rolls back what is open when the file closes.
   }
+  SQHeavyStatement::Dispose();
 }
 
 Result SQHeavyTransaction::Run(bool isRunning, const char* query) {

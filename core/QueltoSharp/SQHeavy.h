@@ -22,11 +22,14 @@
 
 #include "base/Dictionary.h"
 #include "base/Text.h"
+#include "core/QueltoSharp/StringExtrnsion.h"
 #include "core/QueltoSharp/Stub.h"
 
 namespace QueltoSharp {
 
 using SQHeavyValueType = native::SqlType;
+// The same under the engine's names.
+enum class LFTYPE : int32_t { SQLITE_INTEGER = 1, SQLITE_FLOAT, SQLITE_TEXT, SQLITE_BLOB, SQLITE_NULL };
 
 // One value of a row or a parameter. An absent text or blob is a null.
 class SQHeavyValue {
@@ -59,6 +62,10 @@ struct SQHeavyResult {
   // Absent when there were none.
   base::List<Row> Rows;
   native::SqlResult Code = native::SqlResult::SQLITE_OK;
+
+  // No list of rows, and an empty one.
+  void Clear() { Rows = nullptr; }
+  void Alloc() { Rows = base::List<Row>::Empty(); }
 };
 
 class SQHeavyStatement;
@@ -87,6 +94,11 @@ public:
   // Already begun.
   SQHeavyTransaction BeginTransaction();
   void Dispose();
+
+  // Texts as the engine takes and gives them: UTF-8, up to the first zero.
+  static base::List<uint8_t> GetUtf8Bytes(const base::Text& m) { return StringExtrnsion::UTF8Bbytes(m); }
+  static base::Text PtrToString(const char* str) { return StringExtrnsion::PtrToString(str); }
+  static int32_t ByteOf(const char* p) { return int32_t(PtrToString(p).size()); }
 
 private:
   friend class SQHeavyStatement;
@@ -126,6 +138,7 @@ public:
 
   void Reset();
   void FinalizeStatement();
+  virtual void Dispose() { FinalizeStatement(); }
 
 protected:
   void RequireDatabase() const;
@@ -147,13 +160,15 @@ private:
 class SQHeavyTransaction : public SQHeavyStatement {
 public:
   explicit SQHeavyTransaction(SQHeavy& s, bool begin = false);
-  ~SQHeavyTransaction() override;
+  ~SQHeavyTransaction() override { SQHeavyTransaction::Dispose(); }
 
   SQHeavy::Result Begin();
   SQHeavy::Result Commit();
   SQHeavy::Result Rollback();
   // The transaction itself with that query: one query at a time.
   SQHeavyStatement& GetStatement(const std::string& query);
+  // Rolls back what is still running, and never throws.
+  void Dispose() override;
 
 private:
   SQHeavy::Result Run(bool isRunning, const char* query);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/Results.h"
 
 namespace QueltoSharp {
@@ -36,20 +37,17 @@ Sidecar::Result Take(native::SidecarCodec* context, MTF_RESULT result, MTF_RESUL
   return {base::List<uint8_t>(data, data + length), length};
 }
 
-// More than the library can count is refused there.
-int32_t Length(std::span<const uint8_t> data) { return data.size() > INT32_MAX ? -1 : int32_t(data.size()); }
-
 }
 
 Sidecar::Sidecar() { Require(NativeMethods::sidecar_new(&context_, nullptr)); }
 Sidecar::Sidecar(const Ck& halvorne) { Require(NativeMethods::sidecar_new(&context_, halvorne.Obzekt())); }
 
 Sidecar::Result Sidecar::Encode(std::span<const uint8_t> data, ENCODE encode) {
-  return Take(context_, NativeMethods::sidecar_encode(context_, encode, data.data(), Length(data)),
+  return Take(context_, NativeMethods::sidecar_encode(context_, encode, data.data(), CountOf(data)),
               MTF_RESULT::ENCODE_FAILED);
 }
 Sidecar::Result Sidecar::Decode(std::span<const uint8_t> data) {
-  return Take(context_, NativeMethods::sidecar_decode(context_, data.data(), Length(data)),
+  return Take(context_, NativeMethods::sidecar_decode(context_, data.data(), CountOf(data)),
               MTF_RESULT::DECODE_FAILED);
 }
 void Sidecar::SetKey(const Ck& halvorne) {

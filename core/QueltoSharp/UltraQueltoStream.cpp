@@ -9,6 +9,8 @@
 #include <typeinfo>
 #include <utility>
 
+#include "core/QueltoSharp/HyperQueltoStream.h"
+
 namespace QueltoSharp {
 namespace {
 
@@ -37,6 +39,8 @@ std::unique_ptr<UltraQueltoStream> UltraQueltoStream::Open(const std::string& pa
 }
 
 native::Stream* UltraQueltoStream::OpenDictator(const std::string& path, FILE_MODE mode) {
+  // The library would take the zero for the path's end, and open another file.
+  if (path.find('\0') != path.npos) return nullptr;
   return NativeMethods::ExtraQueltoStreamFromFileA(path.c_str(), mode);
 }
 
@@ -72,6 +76,7 @@ void UltraQueltoStream::Dispose() {
 void ObzektableStreamExtension::DisposeStreamDirect(IObzektableStream* stream) {
   // The wrapper knows which entry its handle goes to, and must not keep it.
   if (auto* whole = dynamic_cast<base::Stream*>(stream)) whole->Dispose();
+  if (auto* adapter = dynamic_cast<HyperQueltoStream*>(stream)) adapter->Dispose();
 }
 void ObzektableStreamExtension::DisposeStreamDirect(native::Stream* obzekt) {
   if (obzekt) UltraQueltoStream::NativeMethods::ExtraQueltoStreamDispose(obzekt);

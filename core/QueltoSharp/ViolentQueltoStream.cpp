@@ -2,53 +2,43 @@
 
 #include <utility>
 
-#include "core/QueltoSharp/Results.h"
-
 namespace QueltoSharp {
+namespace {
 
-int64_t ArchiveStream::Read(std::span<uint8_t> buffer) {
-  int64_t done = Inner().Read(buffer);
-  if (done < 0) throw WaveFormException("ReadStream.Read: " + base::EnumText(ViolentQueltoStreamError(done)));
-  return done;
-}
+struct NativeMethods {
+  STUB(QltWaveFormReaderCloseStream)
+  STUB(QltWaveFormReadStreamEnableHashCheck)
+  STUB(QltWaveFormReadStreamHashCheckEnabled)
+  STUB(QltWaveFormReadStreamSetKeepInnerStream)
+  STUB(SuperQueltoBufferStream_FromStream)
+};
 
-UltraQueltoStream& ArchiveStream::Inner() const {
-  if (!innerStream_) throw base::IOException("The stream is closed");
-  return *innerStream_;
 }
-
-void ArchiveStream::CloseNative() {
-  if (auto* obzekt = Obzekt()) NativeMethods::QltWaveFormReaderCloseStream(obzekt);
-}
-void ArchiveStream::DisposeInner() { innerStream_ = nullptr; }
 
 ViolentQueltoStream::ViolentQueltoStream(native::Stream* record, std::unique_ptr<HyperQueltoStream> archive)
-    : ArchiveStream(std::make_unique<UltraQueltoStream>(record)), readStream_(std::move(archive)) {}
+    : ArchiveStream(std::make_unique<UltraQueltoStream>(record), std::move(archive)) {}
 
 ViolentQueltoStream::ViolentQueltoStream(native::Stream* record, std::shared_ptr<base::Stream> archive)
     : ArchiveStream(std::make_unique<UltraQueltoStream>(record)), archive_(std::move(archive)) {
   NativeMethods::QltWaveFormReadStreamSetKeepInnerStream(record, true);
 }
 
-ViolentQueltoStream::~ViolentQueltoStream() {
-  try {
-    Dispose();
-  } catch (...) {
-    // The archive's stream failed to close; only an explicit Dispose can tell.
-  }
+bool ViolentQueltoStream::HashCheck() const {
+  return NativeMethods::QltWaveFormReadStreamHashCheckEnabled(Obzekt());
 }
-
-void ViolentQueltoStream::SetKeepInnerStream(bool keep) {
-  keepInnerStream_ = keep;
-  if (readStream_) readStream_->SetKeepInnerStream(keep);
+void ViolentQueltoStream::SetHashCheck(bool check) {
+  NativeMethods::QltWaveFormReadStreamEnableHashCheck(Obzekt(), check);
 }
 
 void ViolentQueltoStream::Dispose() {
-  CloseNative();
-  auto archive = std::exchange(readStream_, nullptr);
-  DisposeInner();
+  NativeMethods::QltWaveFormReaderCloseStream(Obzekt());
   archive_ = nullptr;
-  if (archive) archive->Dispose();
+  Release();
+}
+
+void ViolentQueltoStreamSuperBuffer::Dispose() {
+  NativeMethods::QltWaveFormReaderCloseStream(Obzekt());
+  Release();
 }
 
 std::unique_ptr<ViolentQueltoStreamSuperBuffer>

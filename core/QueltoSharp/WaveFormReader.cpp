@@ -34,14 +34,23 @@ struct WaveFormProgressHandler {
   }
 };
 
-// What a native operation reads `stream` through. An adapter disposes the stream with itself when it
-// `closes`.
-native::Stream* HandleOf(base::Stream& stream, std::optional<HyperQueltoStream>& adapter,
-                         bool closes = false) {
-  if (StreamExtension::IsObzektable(&stream)) return StreamExtension::GetRawObzekt(&stream);
-  adapter.emplace(stream);
-  adapter->SetKeepInnerStream(!closes);
-  return adapter->Obzekt();
+// What becomes of a stream of the game after one call. A native one always stays open.
+enum class Afterwards { StaysOpen, IsDisposed };
+
+Afterwards DisposedIf(bool closeStram) { return closeStram ? Afterwards::IsDisposed : Afterwards::StaysOpen; }
+
+// Calls `work` with a handle that the library can read `stream` through.
+auto WithHandle(base::Stream& stream, Afterwards afterwards, auto&& work) {
+  if (StreamExtension::IsObzektable(&stream)) return work(StreamExtension::GetRawObzekt(&stream));
+  HyperQueltoStream adapter(stream);
+  adapter.SetKeepInnerStream(afterwards == Afterwards::StaysOpen);
+  auto result = work(adapter.Obzekt());
+  adapter.Dispose();
+  return result;
+}
+
+template <class Wrapper> std::unique_ptr<Wrapper> Wrap(native::Stream* stream) {
+  return stream ? std::make_unique<Wrapper>(stream) : nullptr;
 }
 
 std::optional<WaveFormRecord> CopyOf(const WaveFormRecord* record) {
@@ -65,8 +74,9 @@ WaveFormReaderResult WaveFormReader::LoadHeader(base::Stream& stream) {
   auto require = [](WaveFormReaderResult result) {
     if (native::Failed(result)) throw WaveFormException("LoadHeader: " + FlagsText(result));
   };
-  std::optional<HyperQueltoStream> adapter;
-  require(NativeMethods::QltWaveFormReaderLoadHeader(obzekt_, HandleOf(stream, adapter)));
+  require(WithHandle(stream, Afterwards::StaysOpen, [&](auto* archive) {
+    return NativeMethods::QltWaveFormReaderLoadHeader(obzekt_, archive);
+  }));
   auto records = std::make_shared<RecordList>();
   records->reserve(std::size_t(RecordCount()));
   void* token = Tokens<RecordList>::Add(records);
@@ -80,13 +90,17 @@ WaveFormReaderResult WaveFormReader::LoadHeader(base::Stream& stream) {
 
 WaveFormReaderResult WaveFormReader::ScanDataBlock(base::Stream& stream,
                                                    const WaveFormProgressDelegaty& delegaty) {
-  std::optional<HyperQueltoStream> adapter;
-  auto* archive = HandleOf(stream, adapter);
-  if (!delegaty) return NativeMethods::QltWaveFormReaderScanDataBlock(obzekt_, archive, nullptr, nullptr);
+  return WithHandle(stream, Afterwards::StaysOpen,
+                    [&](auto* archive) { return ScanDataBlock(archive, delegaty); });
+}
+
+WaveFormReaderResult WaveFormReader::ScanDataBlock(native::Stream* stream,
+                                                   const WaveFormProgressDelegaty& delegaty) {
+  if (!delegaty) return NativeMethods::QltWaveFormReaderScanDataBlock(obzekt_, stream, nullptr, nullptr);
   auto handler = std::make_shared<WaveFormProgressHandler>(delegaty);
   void* token = Tokens<WaveFormProgressHandler>::Add(handler);
   auto result = NativeMethods::QltWaveFormReaderScanDataBlock(
-      obzekt_, archive, WaveFormProgressHandler::WaveFormProgressCallback, token);
+      obzekt_, stream, WaveFormProgressHandler::WaveFormProgressCallback, token);
   Tokens<WaveFormProgressHandler>::Remove(token);
   if (handler->failure) std::rethrow_exception(handler->failure);
   return result;
@@ -119,36 +133,46 @@ WaveFormReader::RecordStream WaveFormReader::GetStreamByName(uint64_t name,
   return Open(NativeMethods::QltWaveFormReaderGetStreamByName, name, std::move(input));
 }
 
-WaveFormReader::RecordBuffer WaveFormReader::Copy(auto& entry, auto key, base::Stream& input, bool closes) {
-  std::optional<HyperQueltoStream> adapter;
-  auto* copy = entry(obzekt_, key, HandleOf(input, adapter, closes));
-  return copy ? std::make_unique<ViolentQueltoStreamSuperBuffer>(copy) : nullptr;
+WaveFormReader::RecordStream WaveFormReader::GetStreamObzektable(int32_t index, native::Stream* input) {
+  return Wrap<ViolentQueltoStream>(NativeMethods::QltWaveFormReaderGetStream(obzekt_, index, input));
+}
+WaveFormReader::RecordStream WaveFormReader::GetStreamByNameObzektable(uint64_t name, native::Stream* input) {
+  return Wrap<ViolentQueltoStream>(NativeMethods::QltWaveFormReaderGetStreamByName(obzekt_, name, input));
 }
 
 WaveFormReader::RecordBuffer WaveFormReader::GetSuperBufferStream(int32_t index, base::Stream& input) {
-  return Copy(NativeMethods::QltWaveFormReaderGetSuperBuffer, index, input, false);
+  return WithHandle(input, Afterwards::StaysOpen,
+                    [&](auto* archive) { return GetSuperBufferStreamObzektable(index, archive); });
 }
 WaveFormReader::RecordBuffer WaveFormReader::GetSuperBufferStreamByName(uint64_t name, base::Stream& input) {
-  return Copy(NativeMethods::QltWaveFormReaderGetSuperBufferByName, name, input, false);
+  return WithHandle(input, Afterwards::StaysOpen,
+                    [&](auto* archive) { return GetSuperBufferStreamByNameObzektable(name, archive); });
 }
 WaveFormReader::RecordBuffer WaveFormReader::GetSuperBufferStreamByName(const WaveFormString& name,
                                                                         base::Stream& input) {
-  return Copy(NativeMethods::QltWaveFormReaderGetSuperBufferByName, name.Hash, input, true);
+  return WithHandle(input, Afterwards::IsDisposed,
+                    [&](auto* archive) { return GetSuperBufferStreamByNameObzektable(name, archive); });
 }
-
-WaveFormReader::Bytes WaveFormReader::Read(auto& entry, auto key, base::Stream& input, bool closes) {
-  std::optional<HyperQueltoStream> adapter;
-  auto* record = entry(obzekt_, key, HandleOf(input, adapter, closes));
-  if (!record) return nullptr;
-  ViolentQueltoStream stream(record);
-  return ReadStreamToByteArray(&stream);
+WaveFormReader::RecordBuffer WaveFormReader::GetSuperBufferStreamObzektable(int32_t index,
+                                                                            native::Stream* input) {
+  return Wrap<ViolentQueltoStreamSuperBuffer>(
+      NativeMethods::QltWaveFormReaderGetSuperBuffer(obzekt_, index, input));
+}
+WaveFormReader::RecordBuffer WaveFormReader::GetSuperBufferStreamByNameObzektable(uint64_t name,
+                                                                                  native::Stream* input) {
+  return Wrap<ViolentQueltoStreamSuperBuffer>(
+      NativeMethods::QltWaveFormReaderGetSuperBufferByName(obzekt_, name, input));
 }
 
 WaveFormReader::Bytes WaveFormReader::ReadAll(int32_t index, base::Stream& input, bool closeStram) {
-  return Read(NativeMethods::QltWaveFormReaderGetStream, index, input, closeStram);
+  return WithHandle(input, DisposedIf(closeStram), [&](auto* archive) {
+    return ReadStreamToByteArray(GetStreamObzektable(index, archive).get());
+  });
 }
 WaveFormReader::Bytes WaveFormReader::ReadAllByName(uint64_t name, base::Stream& input, bool closeStram) {
-  return Read(NativeMethods::QltWaveFormReaderGetStreamByName, name, input, closeStram);
+  return WithHandle(input, DisposedIf(closeStram), [&](auto* archive) {
+    return ReadStreamToByteArray(GetStreamByNameObzektable(name, archive).get());
+  });
 }
 WaveFormReader::Bytes WaveFormReader::ReadStreamToByteArray(base::Stream* stream) {
   return stream ? ReadLarge(*stream) : nullptr;

@@ -38,11 +38,14 @@ public:
 
   // The reader keeps a copy of the key.
   WaveFormReaderResult SetCryptoKey(const Ck& key);
-  // OK, or a WaveFormException with the result's name: FAILED for a wrong key, FILE_CORRUPTED for a cut file,
-  // CHECKSUM_ERROR for a damaged one. Records and tags then stay what they were. The stream stays open.
+  // OK, or a WaveFormException with the result's name: FAILED for a wrong key, FILE_CORRUPTED for a cut or
+  // unreadable file, CHECKSUM_ERROR for a damaged one. Records and tags then stay what they were. The stream
+  // stays open.
   WaveFormReaderResult LoadHeader(base::Stream& stream);
   // Reads every block of the archive. The stream stays open.
   WaveFormReaderResult ScanDataBlock(base::Stream& stream,
+                                     const WaveFormProgressDelegaty& delegaty = nullptr);
+  WaveFormReaderResult ScanDataBlock(native::Stream* stream,
                                      const WaveFormProgressDelegaty& delegaty = nullptr);
 
   int32_t RecordCount() const { return NativeMethods::QltWaveFormReaderGetRecordCount(obzekt_); }
@@ -65,6 +68,12 @@ public:
   RecordStream GetStreamByName(const WaveFormString& name, std::shared_ptr<base::Stream> input) {
     return GetStreamByName(name.Hash, std::move(input));
   }
+  // The same on the bare handle of an archive, which stays the caller's.
+  RecordStream GetStreamObzektable(int32_t index, native::Stream* input);
+  RecordStream GetStreamByNameObzektable(uint64_t name, native::Stream* input);
+  RecordStream GetStreamByNameObzektable(const WaveFormString& name, native::Stream* input) {
+    return GetStreamByNameObzektable(name.Hash, input);
+  }
 
   // The record copied into memory, so that the archive may close. Only a name given as text disposes `input`,
   // unless that is a native stream.
@@ -72,6 +81,11 @@ public:
   RecordBuffer GetSuperBufferStream(int32_t index, base::Stream& input);
   RecordBuffer GetSuperBufferStreamByName(uint64_t name, base::Stream& input);
   RecordBuffer GetSuperBufferStreamByName(const WaveFormString& name, base::Stream& input);
+  RecordBuffer GetSuperBufferStreamObzektable(int32_t index, native::Stream* input);
+  RecordBuffer GetSuperBufferStreamByNameObzektable(uint64_t name, native::Stream* input);
+  RecordBuffer GetSuperBufferStreamByNameObzektable(const WaveFormString& name, native::Stream* input) {
+    return GetSuperBufferStreamByNameObzektable(name.Hash, input);
+  }
 
   // The record's bytes; absent when there is no such record. `closeStram` disposes `input`, unless that is a
   // native stream.
@@ -83,7 +97,7 @@ public:
   // All that is left in the stream; absent for none.
   static Bytes ReadStreamToByteArray(base::Stream* stream);
 
-  // Whether records are compared with the sums that were taken when the archive was made.
+  // Whether compressed records are compared with the sums that were taken when the archive was made.
   bool HashCheck() const { return NativeMethods::QltWaveFormReaderHashEnabled(obzekt_); }
   void SetHashCheck(bool check) { NativeMethods::QltWaveFormReaderEnableHashCheck(obzekt_, check); }
   // Whether LoadHeader reads the tags.
@@ -116,8 +130,6 @@ private:
   };
 
   RecordStream Open(auto& entry, auto key, std::shared_ptr<base::Stream> input);
-  RecordBuffer Copy(auto& entry, auto key, base::Stream& input, bool closes);
-  Bytes Read(auto& entry, auto key, base::Stream& input, bool closes);
 
   native::WaveFormReader* obzekt_;
   std::vector<WaveFormRecord> records_;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/Utf.h"
+#include "core/QueltoSharp/Count.h"
 #include "core/QueltoSharp/StringExtrnsion.h"
 
 namespace QueltoSharp {
@@ -31,11 +32,6 @@ struct NativeMethods {
   STUB(QltWaveFormSetID3Frame)
   STUB(QltID3FrameDispose)
 };
-
-// More than the library can count is refused there.
-int32_t Length(std::span<const uint8_t> bytes) {
-  return bytes.size() > INT32_MAX ? -1 : int32_t(bytes.size());
-}
 
 // Reads the caller's bytes where they lie.
 class SpanStream : public base::Stream {
@@ -95,13 +91,19 @@ int64_t WaveFormWriter::GetCurrentArchiveSize() const {
 }
 
 Result WaveFormWriter::BeginTransaction() { return NativeMethods::QltWaveFormStartTransaction(obzekt_); }
-Result WaveFormWriter::CommitTransaction() { return NativeMethods::QltWaveFormCommitTransaction(obzekt_); }
+Result WaveFormWriter::CommitTransaction() {
+  auto result = NativeMethods::QltWaveFormCommitTransaction(obzekt_);
+  if (outStram_) outStram_->RaiseFailure();
+  return result;
+}
 
 Result WaveFormWriter::WriteRecord(uint64_t name, base::Stream& inputStream) {
   auto flags = Compression ? native::WAVEFORM_RECORD_FLAG::COMPRESSED : native::WAVEFORM_RECORD_FLAG::None;
   native::QLT_WAVEFORM_RECORD_INFO request{.Name = name, .Flags = uint32_t(flags)};
   HyperQueltoStream adapter(inputStream);
-  return NativeMethods::QltWaveFormWriteRecord(obzekt_, &request, adapter.Obzekt());
+  auto result = NativeMethods::QltWaveFormWriteRecord(obzekt_, &request, adapter.Obzekt());
+  adapter.Dispose();
+  return result;
 }
 Result WaveFormWriter::WriteRecord(uint64_t name, Bytes input) {
   SpanStream stream(input);
@@ -109,7 +111,7 @@ Result WaveFormWriter::WriteRecord(uint64_t name, Bytes input) {
 }
 
 Result WaveFormWriter::WriteDummyRecord(Bytes data, int32_t length) {
-  if (length < 0) length = Length(data);
+  if (length < 0) length = CountOf(data);
   if (std::size_t(length) > data.size()) return Result::NO_DATA;
   return NativeMethods::QltWaveFormWriteDummyRecord(obzekt_, data.data(), length);
 }
@@ -119,7 +121,7 @@ Result WaveFormWriter::WritePaddingRecord(int32_t length) {
 
 Result WaveFormWriter::AddText(Bytes tag, Bytes text) {
   if (tag.size() != 4) throw std::out_of_range("Tagは4文字でなければならないとおっしゃっている");
-  return NativeMethods::QltWaveFormAddTextListElement(obzekt_, tag.data(), text.data(), Length(text));
+  return NativeMethods::QltWaveFormAddTextListElement(obzekt_, tag.data(), text.data(), CountOf(text));
 }
 Result WaveFormWriter::AddText(const base::Text& tag, const base::Text& text) {
   std::vector<uint8_t> letters;
@@ -141,7 +143,7 @@ Result WaveFormWriter::SetArtwork(const base::Text& mime, const base::Text& desc
                                   Bytes image) {
   return SetFrame([&](auto* frame) {
     return NativeMethods::QltID3FrameSetAPIC(frame, mime.c_str(), type, descr.c_str(), image.data(),
-                                             Length(image));
+                                             CountOf(image));
   });
 }
 Result WaveFormWriter::SetID3Text(const base::Text& tag, const base::Text& text) {

@@ -10,8 +10,8 @@
 //   writer.Dispose();
 //
 // Key, cipher and block size are set before the transaction begins, texts and pictures at any time before it
-// commits. An archive without a commit can't be opened. The operations answer with the library's result and
-// don't throw; Dispose throws when the output can't be closed.
+// commits. An archive without a commit can't be opened. The operations answer with the library's result.
+// They throw only what a stream threw while it was flushed or closed.
 
 #include <memory>
 #include <span>

@@ -19,6 +19,11 @@ ENUM_OF(NAR_WRITER_RESULT, uint32_t, OK = 0, FAILED = 0x80000000, NAME_INVALID =
         NAME_DUPLICATE = 0x80000004, HEADER_CLOSED = 0x80000008, TRANSACTION_NOT_STARTED = 0x80000010,
         RECORD_OVERFLOW = 0x80000020)
 
+// A packed record bears COMPRESSED and one of the four formats. Nothing writes or reads enciphered ones.
+inline constexpr int64_t NAR_FLAG_COMPRESSED = 2, NAR_FLAG_COMPRESS_BROTLI = 4, NAR_FLAG_COMPRESS_Z = 8,
+                         NAR_FLAG_COMPRESS_LZ4 = 16, NAR_FLAG_COMPRESS_LZMA = 32,
+                         NAR_FLAG_ENCRYPTED = 0x10000;
+
 struct NAR_RECORD {
   uint64_t Name;
   int64_t Offset;

@@ -11,7 +11,7 @@ namespace native {
 class Allocator;
 class Buffer;
 
-// 1.0.6; the game refuses to run on a library of another version.
+// 1.0.6; Halvorne::WakeUp refuses a library of another version.
 inline constexpr uint32_t Version = 0x00010006;
 
 ENUM_OF(AllocatorDisposition, uint32_t, STANDARD, OVERRIDE, HEAP)

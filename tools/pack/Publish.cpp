@@ -20,8 +20,6 @@ namespace pack {
 
 namespace {
 
-constexpr std::string_view Ending = ".lzh";
-constexpr std::string_view ListName = "download_resources.lzh";
 constexpr std::string_view MasterFolder = "client-master/dev/";
 
 std::string Text(std::span<const uint8_t> bytes) {
@@ -41,7 +39,7 @@ std::string Keys() {
 PackedFile SealFile(const std::string& name, std::string_view content) {
   QueltoSharp::LHC codec(Vorn::DownloadResourceKey::Create(name));
   auto sealed = codec.Encode(Bytes(content), QueltoSharp::ENCODE::HALVORNE_CBC);
-  return {name + std::string(Ending), Text(*sealed.Data)};
+  return {name + std::string(ContainerEnding), Text(*sealed.Data)};
 }
 
 Job SealBundle(const std::string& name, Job job) {
@@ -78,7 +76,7 @@ PackedFile ListContainers(const std::filesystem::path& folder, const std::vector
   auto resources = Vorn::DownloadResource::List::Empty();
   QueltoSharp::QueltoHash hash(Vorn::DownloadResourceKey::HashSeed);
   for (auto& path : paths) {
-    if (!path.ends_with(Ending)) continue;
+    if (!path.ends_with(ContainerEnding)) continue;
     auto content = base::ReadFile(folder / path);
     hash.Reset();
     hash.Update(Bytes(content));
@@ -88,7 +86,7 @@ PackedFile ListContainers(const std::filesystem::path& folder, const std::vector
                          .is_assetbundle = !path.starts_with("sound/")});
   }
   std::sort(resources.begin(), resources.end(), [](auto& a, auto& b) { return a.path < b.path; });
-  return {std::string(ListName), Text(Vorn::DownloadResource::Seal(resources))};
+  return {std::string(ResourceListName), Text(Vorn::DownloadResource::Seal(resources))};
 }
 
 }

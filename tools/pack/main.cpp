@@ -3,6 +3,7 @@
 //   pack [--content DIR] [--to DIR] [--today 2026-04-01]
 //
 // Without options it packs ./content into the folder "content" beside the program, as the world is today.
+// Its commands for any other folder are in folders/Commands.h.
 
 #include <cstdio>
 #include <iostream>
@@ -11,8 +12,13 @@
 
 #include "base/Clock.h"
 #include "tools/pack/Packer.h"
+#include "tools/pack/folders/Commands.h"
 
 int main(int count, char** arguments) {
+  std::vector<std::string> words(arguments + 1, arguments + count);
+  if (pack::IsFolderCommand(words))
+    return pack::RunFolderCommand(words, {std::cout, std::cerr, isatty(STDERR_FILENO) != 0});
+
   namespace fs = std::filesystem;
   fs::path content = "content", target = fs::read_symlink("/proc/self/exe").parent_path() / "content";
   auto today = base::Clock::UtcNow();
@@ -27,7 +33,7 @@ int main(int count, char** arguments) {
       } else if (option == "--today" && std::sscanf(value.data(), "%d-%d-%d", &year, &month, &day) == 3) {
         today = base::DateTime(year, month, day);
       } else {
-        std::cerr << "usage: pack [--content DIR] [--to DIR] [--today 2026-04-01]\n";
+        std::cerr << "usage: pack [--content DIR] [--to DIR] [--today 2026-04-01]\n" << pack::FolderUsage;
         return 2;
       }
     }

@@ -40,9 +40,12 @@ TEST(Box, EveryKindOfLengthIsRead) {
     std::vector<uint8_t> buffer(10);
     int64_t count = reader.ReadCurrentBox(buffer, 1000);
     EXPECT_EQ(TextOf(std::span(buffer).first(std::size_t(count))), content);
-    EXPECT_EQ(reader.ReadCurrentBox(std::span(buffer).first(2)), std::min<int64_t>(box.BoxSize, 2));
+    for (int64_t size : {0, 1000})
+      EXPECT_EQ(reader.ReadCurrentBox(std::span(buffer).first(2), size), std::min<int64_t>(box.BoxSize, 2));
   }
   EXPECT_EQ(reader.Read(box), Result::EOF_);
+  uint8_t byte;
+  EXPECT_EQ(reader.ReadCurrentBox({&byte, 1}), -1) << "not the box before";
   reader.Dispose();
   EXPECT_TRUE(source->CanRead()) << "stays the caller's";
   EXPECT_EQ(reader.Read(box), Result::FAIL);
@@ -58,7 +61,8 @@ TEST(Box, AStreamOutlivesItsReader) {
       reader.Read(box);
       stream = reader.GetStream(box, source);
       box.BoxSize = 1000;
-      EXPECT_FALSE(reader.GetStream(box, Open(Container))) << "beyond the container";
+      EXPECT_THROW(base::ReadToEnd(*reader.GetStream(box, Open(Container))), WaveFormException)
+          << "beyond the container";
     }
     ASSERT_TRUE(stream);
     stream->SetKeepInnerStream(keep);
@@ -85,6 +89,18 @@ TEST(Box, LengthsThatCannotBeAreFailures) {
     QLT_BOX_INFO box;
     EXPECT_EQ(reader.Read(box), Result::FAIL);
   }
+}
+
+TEST(Box, AContainerThatIsCutMeanwhileDoesNotEndTheBoxEarly) {
+  auto source = Open(Container);
+  BoxReader reader(source);
+  QLT_BOX_INFO box;
+  ASSERT_EQ(reader.Read(box), Result::OK);
+  auto stream = reader.GetStream(box, source);
+  source->SetLength(box.Offset + 1);
+  std::vector<uint8_t> buffer(10);
+  EXPECT_EQ(reader.ReadCurrentBox(buffer), -1);
+  EXPECT_THROW(base::ReadToEnd(*stream), WaveFormException);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "core/QueltoSharp/Ck.h"
+#include "core/QueltoSharp/CkEvp.h"
 #include "core/QueltoSharp/Halvorne.h"
 #include "core/QueltoSharp/HyperDeflater.h"
 #include "core/QueltoSharp/LHC.h"
@@ -35,6 +36,10 @@ std::string ErrorOf(auto&& work) {
 
 constexpr ENCODE AllCiphers[] = {ENCODE::MARNELL, ENCODE::MARNELL_CBC, ENCODE::HALVORNE, ENCODE::HALVORNE_CBC,
                                  ENCODE::OSTREY,  ENCODE::OSTREY_CBC,  ENCODE::PLAIN};
+
+constexpr Format AllFormats[] = {Format::QLT_COMPRESSION_FORMAT_ZLIB, Format::QLT_COMPRESSION_FORMAT_LZMA,
+                                 Format::QLT_COMPRESSION_FORMAT_BROTLI, Format::QLT_COMPRESSION_FORMAT_LZ4,
+                                 Format::QLT_COMPRESSION_FORMAT_ZSTD};
 
 TEST(Ck, RefusedKeysAndVectorsLeaveNothingBehind) {
   EXPECT_EQ(ErrorOf([] { Ck ck(Filled(15)); }), "INVALID_KEY_LENGTH");
@@ -120,9 +125,7 @@ TEST(Sidecar, EveryCipherAndCompressionComesBack) {
     EXPECT_NE(sealed.Data, codec.Encode(std::span(data).first(70'001), encode).Data)
         << "two seals are never the same";
   }
-  for (auto format : {Format::QLT_COMPRESSION_FORMAT_ZLIB, Format::QLT_COMPRESSION_FORMAT_LZMA,
-                      Format::QLT_COMPRESSION_FORMAT_BROTLI, Format::QLT_COMPRESSION_FORMAT_LZ4,
-                      Format::QLT_COMPRESSION_FORMAT_ZSTD}) {
+  for (auto format : AllFormats) {
     codec.EnableCompression(format);
     auto sealed = codec.Encode(data, ENCODE::MARNELL);
     EXPECT_LT(sealed.Data.size(), data.size() / 2) << base::EnumName(format);
@@ -158,9 +161,7 @@ TEST(Sidecar, NoticesWrongKeysAndEveryChangedByte) {
 
 TEST(HyperDeflater, StreamsComeBackAndAreClosed) {
   auto data = Filled(300'000);
-  for (auto format : {Format::QLT_COMPRESSION_FORMAT_ZLIB, Format::QLT_COMPRESSION_FORMAT_LZMA,
-                      Format::QLT_COMPRESSION_FORMAT_BROTLI, Format::QLT_COMPRESSION_FORMAT_LZ4,
-                      Format::QLT_COMPRESSION_FORMAT_ZSTD}) {
+  for (auto format : AllFormats) {
     for (auto& content : {data, Bytes::Empty()}) {
       base::MemoryStream input(content), packed, back;
       EXPECT_EQ(HyperDeflater::Deflate(format, input, packed), native::QLT_RESULT::OK);
@@ -173,6 +174,39 @@ TEST(HyperDeflater, StreamsComeBackAndAreClosed) {
           << base::EnumName(format);
     }
   }
+}
+
+TEST(HyperInflater, NeitherWrongNorLostBytesPassForSuccess) {
+  auto data = Filled(400);
+  for (auto format : AllFormats) {
+    base::MemoryStream input(data), output;
+    HyperDeflater::Deflate(format, input, output);
+    auto packed = output.Take();
+    auto inflate = [&](const Bytes& bytes) {
+      base::MemoryStream from(bytes), to;
+      return native::Failed(HyperInflater::Inflate(format, from, to)) ? Bytes() : to.Take();
+    };
+    auto twice = packed;
+    twice.insert(twice.end(), packed.begin(), packed.end());
+    EXPECT_TRUE(inflate(twice).IsNull()) << base::EnumName(format);
+    // It has no checksum.
+    if (format == Format::QLT_COMPRESSION_FORMAT_BROTLI) continue;
+    for (size_t i = 0; i < packed.size(); ++i) {
+      auto changed = packed;
+      changed[i] ^= 1;
+      auto back = inflate(changed);
+      ASSERT_TRUE(back.IsNull() || back == data) << base::EnumName(format) << " " << i;
+    }
+  }
+  base::MemoryStream input(data), output;
+  EXPECT_EQ(HyperDeflater::Deflate(Format(0), input, output), native::QLT_RESULT::FAILED);
+  EXPECT_FALSE(input.CanRead() || output.CanWrite()) << "disposed all the same";
+}
+
+TEST(Ck, ADigestIsAsLongAsItsOutput) {
+  Bytes digest = Filled(4);
+  EXPECT_EQ(Ck::CalcKusowarosu({}, digest), CryptoResult::OK);
+  EXPECT_THAT(digest, testing::ElementsAre(0x46, 0xb9, 0xdd, 0x2b)) << "SHAKE256 of nothing";
 }
 
 TEST(LHC, OpensInEachOfItsWays) {

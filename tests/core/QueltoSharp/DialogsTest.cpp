@@ -1,5 +1,7 @@
 #include "core/QueltoSharp/CommonDialog.h"
+#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/MessageDialog.h"
+#include "core/QueltoSharp/MessagePool.h"
 #include "core/QueltoSharp/ProgressDialog.h"
 #include "native/Desktop.h"
 
@@ -85,6 +87,8 @@ TEST(Dialogs, ProgressIsDrawnAndItsOwnerDecidesWhenItCloses) {
   dialog.SetRange(10, 30);
   dialog.SetValue(15);
   EXPECT_EQ(desktop.seen, "Copy|a\nb|25");
+  dialog.SetRange(INT32_MIN, INT32_MAX);
+  EXPECT_EQ(desktop.seen, "Copy|a\nb|50");
   dialog.SetRange(0, 10);
   EXPECT_EQ(desktop.seen, "Copy|a\nb|0");
 
@@ -105,6 +109,54 @@ TEST(Dialogs, ProgressIsDrawnAndItsOwnerDecidesWhenItCloses) {
   CommonDialog::Cleanup(nullptr);
   EXPECT_EQ(desktop.open, 0);
   EXPECT_EQ(dialog.Show(), QLT_RESULT::FAILED);
+
+  dialog.Create(nullptr, nullptr, "Last");
+  dialog.Show();
+  Library::Cleanup();
+  EXPECT_EQ(desktop.open, 0);
+}
+
+TEST(Dialogs, NoWindowOutlivesItsWrapper) {
+  ScriptedDesktop desktop;
+  for (auto end : {&ProgressDialog::Destroy, &ProgressDialog::Dispose}) {
+    ProgressDialog dialog;
+    dialog.Create(nullptr, nullptr, "a");
+    dialog.Show();
+    (dialog.*end)();
+    EXPECT_EQ(desktop.open, 0);
+  }
+
+  auto dialog = std::make_unique<ProgressDialog>();
+  dialog->Create(nullptr, nullptr, "a");
+  dialog->Show();
+  dialog->DialogEvent.Add([&](ProgressDialogEvent) { dialog = nullptr; });
+  dialog->Close();
+  EXPECT_FALSE(dialog) << "deleted amid its own call";
+
+  ProgressDialog unwanted;
+  unwanted.DialogEvent.Add([&](ProgressDialogEvent) { unwanted.Destroy(); });
+  unwanted.Create(nullptr, nullptr, "a");
+  EXPECT_EQ(unwanted.Show(), QLT_RESULT::FAILED) << "destroyed at its first event";
+}
+
+TEST(Dialogs, AMessageThatItsListenerClosesIsClosedOnce) {
+  ScriptedDesktop desktop;
+  MessageDialog dialog;
+  std::string heard;
+  dialog.Create(nullptr, nullptr, "a");
+  dialog.SetTitle("b");
+  dialog.DialogEvent.Add([&](MessageDialogEvent event) {
+    heard += base::EnumText(event) + " ";
+    if (event != MessageDialogEvent::COMMAND_CLOSE) return;
+    dialog.Close();
+    heard += "closed ";
+  });
+  dialog.Close();
+  dialog.Show();
+  EXPECT_EQ(heard, "COMMAND_CLOSE CLOSE closed ");
+  EXPECT_EQ(desktop.seen, "b|");
+  MessagePool::Message(0);
+  EXPECT_EQ(desktop.beeps, 1);
 }
 
 TEST(Dialogs, ARealWindowOpensAndCloses) {

@@ -1,10 +1,12 @@
 #include "native/Nar.h"
 #include "core/QueltoSharp/NarReader.h"
 #include "core/QueltoSharp/NarWriter.h"
+#include "core/QueltoSharp/ViolentQueltoStream.h"
+#include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <cstring>
 
-#include <sys/resource.h>
+#include <unistd.h>
 
 #include <gtest/gtest.h>
 
@@ -53,6 +55,31 @@ ReaderResult Scan(const Bytes& bytes) {
   return result;
 }
 
+// The archive with a changed directory under a good checksum.
+Bytes Forged(Bytes archive, auto&& change) {
+  native::NarHeader header;
+  std::memcpy(&header, &archive[0], sizeof header);
+  std::vector<native::NAR_RECORD> records(header.recordCount);
+  std::memcpy(records.data(), &archive[sizeof header], std::span(records).size_bytes());
+  change(std::span(records));
+  header = native::MakeNarHeader(records);
+  std::memcpy(&archive[0], &header, sizeof header);
+  std::memcpy(&archive[sizeof header], records.data(), std::span(records).size_bytes());
+  return archive;
+}
+
+// With the directory of one archive, from the bytes of another.
+std::string ReadFailure(const Bytes& opened, const Bytes& read, int32_t index) {
+  NarReader reader;
+  EXPECT_EQ(reader.Open(Blocks(opened)), ReaderResult::OK);
+  try {
+    reader.Read(Blocks(read), index);
+  } catch (base::IOException& error) {
+    return error.what();
+  }
+  return "";
+}
+
 TEST(Nar, RecordsComeBackAndASecondArchiveReplacesTheFirst) {
   NarReader reader;
   auto first = Archive({5}), second = Archive({0, 1, 200'000});
@@ -85,16 +112,34 @@ TEST(Nar, EveryChangedByteAndEveryCutIsNoticed) {
   for (std::size_t size = 0; size < archive.size(); ++size) {
     ASSERT_NE(Scan(Bytes(archive.begin(), archive.begin() + std::ptrdiff_t(size))), ReaderResult::OK) << size;
   }
+}
+
+TEST(Nar, FailuresAreToldApart) {
+  auto archive = Archive({10, 50}), damaged = archive, cut = archive;
+  damaged.back() ^= 1;
+  cut.pop_back();
+  EXPECT_EQ(ReadFailure(archive, damaged, 1), "FILE_CORRUPTED");
+  EXPECT_EQ(ReadFailure(archive, cut, 1), "RECORD_FAILED");
+  EXPECT_EQ(ReadFailure(archive, cut, 0), "") << "lies before the cut";
 
   NarReader reader;
-  ASSERT_EQ(reader.Open(Blocks(archive)), ReaderResult::OK);
-  archive.back() ^= 1;
-  try {
-    reader.Read(Blocks(archive), 1);
-    FAIL();
-  } catch (base::IOException& error) {
-    EXPECT_STREQ(error.what(), "FILE_CORRUPTED");
-  }
+  MemoryStream first(archive), second(archive);
+  EXPECT_EQ(reader.ScanDataBlock(first), ReaderResult::FAILED) << "nothing is open, so nothing was checked";
+  reader.Open(Blocks(archive));
+  EXPECT_EQ(reader.ScanDataBlock(first), ReaderResult::FAILED) << "a closed stream";
+  EXPECT_EQ(reader.ScanDataBlock(second), ReaderResult::OK);
+}
+
+TEST(Nar, OnlyAPlainNativeStreamStaysOpenAfterAScan) {
+  auto path = testing::TempDir() + "Nar" + std::to_string(getpid());
+  auto file = UltraQueltoStream::OpenReadWrite(path);
+  std::remove(path.c_str());
+  file->Write(Archive({5}));
+  EXPECT_EQ(NarReader::ScanDataBlockDirect(*file), ReaderResult::OK);
+  file->SetPosition(0);
+  auto copy = ViolentQueltoStreamSuperBuffer::FromStream(*file, 100);
+  EXPECT_EQ(NarReader::ScanDataBlockDirect(*copy), ReaderResult::OK);
+  EXPECT_FALSE(copy->CanRead());
 }
 
 TEST(Nar, PackedRecordsAreUnpacked) {
@@ -118,25 +163,26 @@ TEST(Nar, PackedRecordsAreUnpacked) {
   }
 }
 
-TEST(Nar, AClaimedSizeGetsNoMemory) {
-  auto archive = Archive({5});
-  native::NAR_RECORD record;
-  std::memcpy(&record, &archive[sizeof(native::NarHeader)], sizeof record);
-  record.Size = 2'000'000'000;
-  auto header = native::MakeNarHeader({&record, 1});
-  std::memcpy(&archive[0], &header, sizeof header);
-  std::memcpy(&archive[sizeof header], &record, sizeof record);
+TEST(Nar, RecordsThatShareTheirBytesAreRefused) {
+  auto archive = Archive({50, 10});
+  EXPECT_EQ(Scan(Forged(archive, [](auto records) { records[1] = records[0]; })),
+            ReaderResult::RECORD_FAILED);
+  EXPECT_EQ(Scan(Forged(archive, [](auto records) { records[0].Offset = sizeof(native::NarHeader); })),
+            ReaderResult::RECORD_FAILED);
+}
 
-  auto peak = [] {
-    rusage usage;
-    getrusage(RUSAGE_SELF, &usage);
-    return usage.ru_maxrss / 1024;
-  };
-  auto before = peak();
+TEST(Nar, ASizeBeyond31BitsIsNotCutToFit) {
+  auto archive = Forged(Archive({5}), [](auto records) { records[0].Size += int64_t(1) << 32; });
+  EXPECT_EQ(ReadFailure(archive, archive, 0), "RECORD_FAILED");
+}
+
+TEST(Nar, AClaimedSizeGetsNoMemory) {
+  auto archive = Forged(Archive({5}), [](auto records) { records[0].Size = 2'000'000'000; });
+  auto before = PeakMegabytes();
   NarReader reader;
   ASSERT_EQ(reader.Open(Blocks(archive)), ReaderResult::OK);
   EXPECT_THROW(reader.Read(Blocks(archive), 0), base::IOException);
-  EXPECT_LT(peak() - before, 200) << "megabytes";
+  EXPECT_LT(PeakMegabytes() - before, 200);
 }
 
 TEST(Nar, TheWriterKeepsItsOrder) {

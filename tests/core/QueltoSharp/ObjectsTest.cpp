@@ -1,8 +1,10 @@
+#include "core/QueltoSharp/Allocator.h"
 #include "core/QueltoSharp/HyperQueltoBlockIO.h"
 #include "core/QueltoSharp/IID.h"
 #include "core/QueltoSharp/Log.h"
 #include "core/QueltoSharp/PUIDEquatable.h"
 #include "core/QueltoSharp/QueltoSystemInfo.h"
+#include "core/QueltoSharp/UltraQueltoString.h"
 #include "native/BlockIO.h"
 #include "native/Object.h"
 
@@ -43,7 +45,10 @@ TEST(IID, IsNewEachTime) {
   auto a = IID::Generate();
   EXPECT_LT(a.Data1, 1u << 31);
   EXPECT_FALSE(a == IID::Generate());
-  EXPECT_EQ(IID(a).GetHashCode(), a.GetHashCode());
+  std::mt19937 first(7), second(7);
+  auto b = IID::Generate(&first), c = IID::Generate(&second);
+  EXPECT_TRUE(b == c);
+  EXPECT_NE(b.GetHashCode(), c.GetHashCode()) << "each object has its own";
 }
 
 TEST(Log, ReportsWhileSomebodyListens) {
@@ -59,9 +64,21 @@ TEST(Log, ReportsWhileSomebodyListens) {
   Log::Put(LogLevel::WARNING, "", "unheard");
   Log::Instance()->AddLogEvent(listen);
   Log::Put(LogLevel::INFO, "", "again");
+  Allocator::Stats(false);
+  EXPECT_THAT(lines.back(), testing::StartsWith("INFO|Allocator|"));
+  lines.pop_back();
   Log::Terminate();
   Log::Put(LogLevel::INFO, "", "too late");
   EXPECT_THAT(lines, testing::ElementsAre("WARNING|null|低い", "INFO||again"));
+}
+
+TEST(UltraQueltoString, IsDecodedWhenItIsTakenOver) {
+  auto utf8 = [](std::span<const uint8_t> bytes) { return base::Text(bytes.begin(), bytes.end()); };
+  const uint8_t letters[] = {'a', 'b', 'c'};
+  UltraQueltoString text(UltraQueltoString::NativeMethods::New(letters, 2), utf8);
+  text.Dispose();
+  EXPECT_EQ(text.ToString(), "ab");
+  EXPECT_EQ(UltraQueltoString(nullptr, utf8).ToString(), "(null)");
 }
 
 TEST(QueltoSystemInfo, KnowsTheSystem) {
@@ -73,16 +90,21 @@ TEST(HyperQueltoBlockIO, ReadsAndWritesByPlace) {
   auto memory = std::make_shared<base::MemoryStream>(base::List<uint8_t>{1, 2, 3, 4});
   HyperQueltoBlockIO adapter(memory);
   auto* io = adapter.Obzekt();
-  uint8_t buffer[4] = {};
+  uint8_t buffer[4] = {9, 9, 9, 9};
   EXPECT_EQ(io->Read(2, buffer, 4), 2);
-  EXPECT_EQ(buffer[1], 4);
-  EXPECT_EQ(io->Read(4, buffer, 4), 0) << "the end";
+  EXPECT_THAT(buffer, testing::ElementsAre(3, 4, 0, 0));
   EXPECT_EQ(io->Write(3, buffer, 2), 2);
+  EXPECT_EQ(io->Read(5, buffer, 4), 0) << "the end";
   EXPECT_EQ(io->Write(0, buffer, 0), 0);
   EXPECT_EQ(io->Read(-1, buffer, 1), -1);
   EXPECT_TRUE(io->Flush());
   adapter.Dispose();
   EXPECT_THAT(memory->Bytes(), testing::ElementsAre(1, 2, 3, 3, 4));
+  EXPECT_TRUE(memory->CanRead()) << "stays the caller's";
+
+  HyperQueltoBlockIO closed(memory);
+  closed.Close();
+  EXPECT_EQ(closed.Obzekt()->Write(0, buffer, 1), -1) << "what the stream refused isn't reported as taken";
 }
 
 }

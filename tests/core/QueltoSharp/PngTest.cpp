@@ -1,7 +1,9 @@
 #include "core/QueltoSharp/Png.h"
 
+#include "core/QueltoSharp/ApngWriter.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/UltraQueltoStream.h"
+#include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <cstring>
 #include <filesystem>
@@ -82,6 +84,22 @@ TEST(Png, DamageIsNoticed) {
     ASSERT_NE(ErrorOf(Setting, changed), "no error") << i;
     ASSERT_NE(ErrorOf(Setting, Bytes(picture.begin(), picture.begin() + ptrdiff_t(i))), "no error") << i;
   }
+}
+
+TEST(Png, AClaimedChunkGetsNoMemory) {
+  auto picture = Picture(Setting, {});
+  // The highest byte of the text chunk's length, behind the signature and the first chunk.
+  picture[8 + 25] = 0x70;
+  auto before = PeakMegabytes();
+  EXPECT_EQ(ErrorOf(Setting, picture), "0xC0000001(INVALID_IHDR)");
+  EXPECT_LT(PeakMegabytes() - before, 200);
+
+  PngInfo longest{std::string(64 * 1024, 'a'), 1};
+  EXPECT_EQ(ErrorOf(longest, Picture(longest, {})), "no error");
+  longest.Tag += 'a';
+  MemoryStream file;
+  EXPECT_EQ(PngWriter::Write(longest, {}, file), PngResult::INVALID_TEXT)
+      << "never written what can't be read";
 }
 
 TEST(Png, ANativeFileStaysOpenAndAFullDiskIsToldOf) {

@@ -60,6 +60,10 @@ TEST_F(Sql, ValuesComeBackWithTheirTypes) {
   EXPECT_EQ(second.At("id").AsInt64(), int64_t(1) << 40);
   EXPECT_EQ(second.At("name").ToString(), "null");
   EXPECT_EQ(second.At("face").Type, SQHeavyValueType::Blob);
+
+  Add({2, std::string("a\0b", 3), {}, {}});
+  select.Values = {2};
+  EXPECT_EQ(select.Exec().Rows[0].At("name").AsText(), "a") << "a text ends at its first zero";
 }
 
 TEST_F(Sql, ARunWithFewerValuesDoesNotSeeThoseBefore) {
@@ -150,7 +154,35 @@ TEST_F(Sql, TheFileClosesWithItsLastStatement) {
   EXPECT_EQ(CodeOf([&] { transaction.Commit(); }), Result::SQLITE_MISUSE);
   EXPECT_EQ(CodeOf([&] { db.Exec("DELETE FROM player"); }), Result::SQLITE_BUSY)
       << "the transaction still holds it";
-  select.FinalizeStatement();
+  select.Dispose();
+  EXPECT_EQ(CodeOf([&] { db.Exec("DELETE FROM player"); }), Result::SQLITE_OK);
+}
+
+TEST_F(Sql, ADisposedDatabaseIsClosedWhateverItsStatementsDo) {
+  auto select = db.CreateStatement("SELECT * FROM player");
+  db.Exec("BEGIN EXCLUSIVE");
+  db.Dispose();
+  EXPECT_EQ(CodeOf([&] { db.Exec("DELETE FROM player"); }), Result::SQLITE_MISUSE);
+  EXPECT_THAT([&] { db.CreateStatement("SELECT 1"); },
+              testing::ThrowsMessage<SQHeavyException>(testing::StrEq("The database is not open")));
+  EXPECT_EQ(CodeOf([&] { db.Open(path); }), Result::SQLITE_BUSY);
+  select.Dispose();
+  db.Open(path);
+  EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(Sql, AFailedTransactionIsToldOfWithoutExceptionsToo) {
+  SQHeavy other;
+  other.Open(path);
+  other.SetThrowIfFail(false);
+  auto holder = db.BeginTransaction();
+  SQHeavyTransaction late(other);
+  EXPECT_EQ(late.Begin(), Result::SQLITE_BUSY);
+  holder.Dispose();
+  EXPECT_EQ(late.Begin(), Result::SQLITE_OK);
+  other.Exec("INSERT INTO player (id) VALUES (1)");
+  EXPECT_EQ(late.Rollback(), Result::SQLITE_OK) << "the second Begin really began";
+  EXPECT_EQ(Count(), 0);
 }
 
 TEST_F(Sql, AKeyedFileOpensOnlyWithItsKey) {

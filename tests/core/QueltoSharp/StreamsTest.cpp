@@ -5,6 +5,7 @@
 #include "core/QueltoSharp/QueltoBuffer.h"
 #include "core/QueltoSharp/Results.h"
 #include "core/QueltoSharp/StringExtrnsion.h"
+#include "core/QueltoSharp/Tokens.h"
 #include "core/QueltoSharp/UltraQueltoStream.h"
 #include "core/QueltoSharp/ViolentQueltoStream.h"
 
@@ -97,6 +98,7 @@ TEST(UltraQueltoStream, ModesOfAFile) {
   EXPECT_THAT(base::ReadToEnd(*file), ElementsAre(9, 2, 3, 4, 5)) << "the rest stays";
 
   EXPECT_EQ(UltraQueltoStream::OpenReadWrite(path)->Length(), 0) << "an existing file is cut";
+  EXPECT_THROW(UltraQueltoStream::OpenRead(path + '\0' + "more"), base::FileNotFoundException);
   auto reader = UltraQueltoStream::OpenRead(path);
   EXPECT_TRUE(reader->CanRead() && reader->CanSeek() && !reader->CanWrite());
   EXPECT_THROW(reader->Write(Bytes{1}), base::IOException);
@@ -123,6 +125,7 @@ TEST(HyperQueltoStream, TheLibraryReadsAndWritesTheGamesStream) {
   std::vector<uint8_t> buffer(4096, 0xFF);
   EXPECT_EQ(Native::KomStreamRead(adapter.Obzekt(), buffer.data(), 1, 4096), 100);
   EXPECT_EQ(buffer[99], 7);
+  EXPECT_EQ(buffer[100], 0);
   EXPECT_EQ(Native::KomStreamRead(adapter.Obzekt(), buffer.data(), 1, 4096), 0);
   EXPECT_EQ(Native::KomStreamSeek(adapter.Obzekt(), 10, SEEK_ORIGIN(7)), 10)
       << "another origin is the beginning";
@@ -145,6 +148,18 @@ TEST(HyperQueltoStream, AFailingStreamFailsTheNativeCall) {
   EXPECT_EQ(Native::KomStreamWrite(adapter.Obzekt(), bytes, 1, 8), -1);
   Native::KomStreamFlush(adapter.Obzekt());
   EXPECT_THROW(adapter.Dispose(), base::IOException) << "flushing had no answer to fail with";
+}
+
+TEST(Tokens, LeadToTheirObjectOnlyWhileItLives) {
+  auto object = std::make_shared<int>(7);
+  void* token = Tokens<int>::Add(object);
+  auto found = Tokens<int>::Find(token);
+  object = nullptr;
+  EXPECT_EQ(*found, 7) << "whoever found it keeps it alive";
+  found = nullptr;
+  EXPECT_FALSE(Tokens<int>::Find(token));
+  Tokens<int>::Remove(token);
+  EXPECT_NE(Tokens<int>::Add(std::make_shared<int>()), token) << "never given out again";
 }
 
 TEST(ViolentQueltoStreamSuperBuffer, IsACopyThatNeedsNothingElse) {
@@ -185,6 +200,9 @@ TEST(StreamExtension, TellsNativeStreamsFromOthers) {
   ObzektableStreamExtension::DisposeStreamDirect(file.get());
   EXPECT_EQ(file->Obzekt(), nullptr);
   ObzektableStreamExtension::DisposeStreamDirect(file.get());
+  HyperQueltoStream adapter(memory);
+  ObzektableStreamExtension::DisposeStreamDirect(&adapter);
+  EXPECT_EQ(adapter.Obzekt(), nullptr);
 }
 
 // The Java side of an Android application with one packaged file, "a".
@@ -209,9 +227,10 @@ struct FakeJava : JavaBridge {
   int64_t CallStaticLongMethod(Ref, Ref, Ref, Ref path) override {
     return Name(path) == "a" ? int64_t(UltraQueltoStream::OpenDictator("/dev/null", FILE_MODE::READ)) : 0;
   }
+  void Log(const std::string& line) override { log += line.substr(0, line.find(" C=")) + " "; }
 
   std::set<std::string> names;
-  std::string stored;
+  std::string stored, log;
 };
 
 TEST(JniHelperEx, GivesTheAssetManagerToJavaOnAPhoneOnly) {
@@ -225,6 +244,7 @@ TEST(JniHelperEx, GivesTheAssetManagerToJavaOnAPhoneOnly) {
   EXPECT_EQ(java.stored,
             "global net/lumicot/quelto/JavaDelegaty.storeAssetManager(global activity.getAssets())");
   EXPECT_TRUE(JniHelperEx::OpenStream("a")->CanRead());
+  EXPECT_EQ(java.log, "assetManager NewGlobalRef pluginClass storeAssetManager openStream ");
   EXPECT_THROW(JniHelperEx::OpenStream("b"), base::IOException);
   JniHelperEx::Bridge = nullptr;
 }
@@ -248,6 +268,11 @@ TEST(QueltoBuffer, Grows) {
   EXPECT_EQ(buffer.Expand(2), 6) << "never shorter";
   EXPECT_EQ(buffer.Alloc(4), 4);
   EXPECT_THAT(buffer.Get(), ElementsAre(0, 0, 0, 0));
+  EXPECT_EQ(buffer.Set(other.GetUnsafe(), other.Length()), 1);
+  EXPECT_THAT(buffer.Get(), ElementsAre(3));
+  EXPECT_GE(buffer.AllocatedLength(), 6) << "its room stays";
+  buffer.Clear(true);
+  EXPECT_EQ(buffer.AllocatedLength(), 0);
 }
 
 TEST(StringExtrnsion, TextsCrossOver) {

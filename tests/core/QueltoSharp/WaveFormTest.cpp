@@ -66,6 +66,31 @@ std::string FailureOf(const Bytes& bytes, const Ck& key) {
   }
 }
 
+// An archive without a key, with its index changed under a good mark: the entries, and the tags behind them.
+Bytes Forged(const Archive& archive, auto&& change) {
+  using namespace native;
+  Bytes bytes = archive.bytes;
+  ArchiveHeader header;
+  ArchiveFooter footer;
+  std::memcpy(&header, bytes.data(), sizeof header);
+  std::memcpy(&footer, bytes.data() + bytes.size() - sizeof footer, sizeof footer);
+  std::vector<WaveFormRecord> records(std::size_t(footer.recordCount));
+  auto entries = std::span(reinterpret_cast<uint8_t*>(records.data()), records.size() * sizeof records[0]);
+  std::copy_n(bytes.begin() + footer.index, entries.size(), entries.begin());
+  std::vector<uint8_t> tags;
+  change(records, tags);
+
+  std::vector<uint8_t> index(entries.begin(), entries.end());
+  index.insert(index.end(), tags.begin(), tags.end());
+  Seal seal;
+  OpenSeal(header, nullptr, seal);
+  bytes.resize(std::size_t(footer.index + Seal::MarkSize) + index.size());
+  auto* place = bytes.data() + footer.index;
+  seal.Close(uint64_t(footer.index), IndexHeader(header, footer), index, place, place + index.size());
+  bytes.insert(bytes.end(), BytesOf(footer).begin(), BytesOf(footer).end());
+  return bytes;
+}
+
 TEST(WaveForm, RecordsOfEveryLengthComeBack) {
   Ck key(Key, Vector);
   const std::vector<std::size_t> sizes = {0, 1, 1023, 1024, 1025, 2048, 10'000};
@@ -154,6 +179,10 @@ TEST(WaveForm, FailuresAreToldApart) {
   EXPECT_EQ(FailureOf(archive.bytes, other), "LoadHeader: FAILED");
   EXPECT_EQ(FailureOf(archive.bytes, otherVector), "LoadHeader: FAILED");
   EXPECT_EQ(FailureOf(cut, key), "LoadHeader: FILE_CORRUPTED");
+  EXPECT_EQ(FailureOf({cut.begin(), cut.begin() + 20}, key), "LoadHeader: FILE_CORRUPTED");
+  auto damagedHeader = archive.bytes;
+  damagedHeader[20] ^= 1;
+  EXPECT_EQ(FailureOf(damagedHeader, key), "LoadHeader: CHECKSUM_ERROR");
   EXPECT_EQ(FailureOf(Noise(1000), key), "LoadHeader: NVALID_FORMAT");
   EXPECT_EQ(FailureOf(damaged, key), "CHECKSUM_ERROR");
 
@@ -182,7 +211,10 @@ TEST(WaveForm, FailuresAreToldApart) {
 }
 
 TEST(WaveForm, ARecordWithAnotherSumFailsHoweverItIsRead) {
-  Archive archive([](WaveFormWriter& writer) { writer.WriteRecord("a", Noise(3 * BlockSize)); });
+  Archive archive([](WaveFormWriter& writer) {
+    writer.Compression = true;
+    writer.WriteRecord("a", Pattern(3 * BlockSize));
+  });
   WaveFormReader reader;
   reader.LoadHeader(*archive.Open());
   auto record = *reader.GetRecord(0);
@@ -195,6 +227,37 @@ TEST(WaveForm, ARecordWithAnotherSumFailsHoweverItIsRead) {
     std::vector<uint8_t> bytes;
     EXPECT_FALSE(native::ReadToEnd(stream, step, bytes)) << step;
   }
+}
+
+TEST(WaveForm, RecordsThatShareTheirBlocksAreRefused) {
+  Archive archive([](WaveFormWriter& writer) {
+    writer.WriteRecord("a", Noise(1000));
+    writer.WriteRecord("b", Noise(1));
+  });
+  Ck none;
+  ASSERT_EQ(FailureOf(Forged(archive, [](auto&, auto&) {}), none), "");
+  auto twice = Forged(archive, [](auto& records, auto&) {
+    records[1] = records[0];
+    records[1].Sequence = 1;
+    ++records[1].Name;
+  });
+  EXPECT_EQ(FailureOf(twice, none), "LoadHeader: INVALID_RECORD");
+}
+
+TEST(WaveForm, ARecordOutlivesTheHandleOfItsArchive) {
+  Archive archive([](WaveFormWriter& writer) { writer.WriteRecord("a", Bytes{1, 2, 3}); });
+  auto file = ViolentQueltoStreamSuperBuffer::FromStream(*archive.Open(), 100);
+  WaveFormReader reader;
+  reader.LoadHeader(*file);
+  EXPECT_EQ(reader.ScanDataBlock(file->Obzekt()), WaveFormReaderResult::OK);
+  EXPECT_FALSE(reader.GetStreamObzektable(1, file->Obzekt()));
+  reader.GetStreamObzektable(0, file->Obzekt())->Dispose();
+  auto copy = reader.GetSuperBufferStreamByNameObzektable("a", file->Obzekt());
+  auto stream = reader.GetStreamByNameObzektable("a", file->Obzekt());
+  ASSERT_TRUE(copy && stream);
+  file->Dispose();
+  EXPECT_THAT(base::ReadToEnd(*copy), ElementsAre(1, 2, 3));
+  EXPECT_THROW(base::ReadToEnd(*stream), WaveFormException);
 }
 
 TEST(WaveForm, WhoClosesTheArchive) {
@@ -307,6 +370,7 @@ TEST(WaveFormTagReader, ReadsTextsAndPicture) {
     EXPECT_EQ(writer.SetArtwork("image/png", "d", 3, Bytes{9, 8}), WriterResult::OK);
     EXPECT_EQ(writer.AddText("AENC", ""), WriterResult::OK);
     EXPECT_EQ(writer.SetID3Text("TI", "x"), WriterResult::NAME_INVALID);
+    EXPECT_EQ(writer.SetArtwork("image/png", "d", 3, {}), WriterResult::NO_DATA);
     EXPECT_THROW(writer.AddText("TPE", "abc"), std::out_of_range);
     EXPECT_THROW(writer.AddText(Noise(5), Bytes{1}), std::out_of_range);
   });
@@ -326,6 +390,16 @@ TEST(WaveFormTagReader, ReadsTextsAndPicture) {
   EXPECT_TRUE(tags->GetContent(5).IsNull());
   EXPECT_EQ(tags->FindTagById(1), -1);
   EXPECT_THROW(WaveFormTagReader::CreateId3Name("abc"), WaveFormException);
+}
+
+TEST(WaveFormTagReader, ATextFrameWithoutAnyByteIsEmpty) {
+  MemoryStream file(
+      Forged(Archive([](auto&) {}), [](auto&, auto& tags) { tags = {'T', 'I', 'T', '2', 0, 0, 0, 0}; }));
+  WaveFormReader reader;
+  reader.LoadHeader(file);
+  auto content = reader.Id3Tag()->GetContent(0);
+  EXPECT_TRUE(content.empty() && !content.IsNull());
+  EXPECT_EQ(reader.Id3Tag()->GetContentAsString(0), "");
 }
 
 TEST(WaveFormReader, ProgressCountsBlocks) {

@@ -1,4 +1,4 @@
-// Any directory over any records, under a good checksum, so that entries and unpackers see it too.
+// Any bytes as an archive: as they are, and with a good checksum, so that entries and unpackers see them too.
 
 #include <algorithm>
 #include <cstring>
@@ -10,18 +10,21 @@
 
 using namespace native;
 
-// The first byte counts the entries, the rest is directory and records.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-  MemoryStream bare({data, data + size});
+  std::vector<uint8_t> archive(data, data + size);
+  MemoryStream bare(archive);
   NarReaderScanDataBlockDirect(&bare);
-  if (size < 1) return 0;
-  std::vector<NAR_RECORD> directory(std::min<size_t>(data[0], (size - 1) / sizeof(NAR_RECORD)));
-  if (!directory.empty()) std::memcpy(directory.data(), data + 1, directory.size() * sizeof(NAR_RECORD));
-  auto header = MakeNarHeader(directory);
-  auto* bytes = reinterpret_cast<const uint8_t*>(&header);
-  std::vector<uint8_t> archive(bytes, bytes + sizeof header);
-  archive.insert(archive.end(), data + 1, data + size);
-  MemoryStream stream(std::move(archive));
-  NarReaderScanDataBlockDirect(&stream);
+
+  NarHeader header;
+  if (size < sizeof header) return 0;
+  std::memcpy(&header, data, sizeof header);
+  std::vector<NAR_RECORD> directory(
+      std::min(header.recordCount, (size - sizeof header) / sizeof(NAR_RECORD)));
+  std::copy_n(data + sizeof header, directory.size() * sizeof(NAR_RECORD),
+              reinterpret_cast<uint8_t*>(directory.data()));
+  header = MakeNarHeader(directory);
+  std::memcpy(archive.data(), &header, sizeof header);
+  MemoryStream mended(std::move(archive));
+  NarReaderScanDataBlockDirect(&mended);
   return 0;
 }

@@ -1,5 +1,5 @@
-// Picture files chunk by chunk: the input chooses names and contents, the checksums are made right, since no
-// file with wrong ones gets past the first chunk.
+// Any bytes as a picture file, and one built chunk by chunk: the input chooses names and contents, the
+// checksums are made right, since no file with wrong ones gets past the first chunk.
 
 #include <zlib.h>
 
@@ -18,6 +18,13 @@ namespace {
 struct Sink : Stream {
   int64_t Write(const uint8_t*, int64_t count) override { return count; }
 };
+
+void Read(std::vector<uint8_t> file) {
+  MemoryStream input(std::move(file));
+  Sink output;
+  PNG_STRUCT info{"Setting", 1};
+  QltReadPNG(&info, &input, &output);
+}
 
 void Put(std::vector<uint8_t>& file, uint32_t number) {
   for (int shift = 24; shift >= 0; shift -= 8) file.push_back(uint8_t(number >> shift));
@@ -51,9 +58,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     Chunk(file, name, pack ? std::span<const uint8_t>(packed) : content);
     rest = rest.subspan(2 + content.size());
   }
-  MemoryStream input(std::move(file));
-  Sink output;
-  PNG_STRUCT info{"Setting", 1};
-  QltReadPNG(&info, &input, &output);
+  Read({data, data + size});
+  Read(std::move(file));
   return 0;
 }
