@@ -90,7 +90,8 @@ std::string ReadFile(const fs::path& path) {
   if (file.number < 0) Fail(path, "can't be opened");
   struct stat about;
   std::string content;
-  if (fstat(file.number, &about) == 0 && about.st_size > 0) content.resize(size_t(about.st_size));
+  // One byte more, so that finding the end doesn't move all that has been read.
+  if (fstat(file.number, &about) == 0 && about.st_size > 0) content.resize(size_t(about.st_size) + 1);
   size_t size = 0;
   // The size is a hint: the file may grow meanwhile, and some files have none.
   for (;;) {

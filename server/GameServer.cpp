@@ -129,13 +129,13 @@ std::string GameServer::Obey(const std::string& order) {
       return "will fail";
     }
   }
-  if (verb == "cut") {
+  if (verb == "cut" || verb == "alter") {
     std::string fileName;
     int32_t times = 1;
     if (words >> fileName) {
-      words >> times;
-      content_->Cut(fileName, words ? times : 1);
-      return "will break off";
+      if (!(words >> times)) times = 1;
+      verb == "cut" ? content_->Cut(fileName, times) : content_->Alter(fileName, times);
+      return "will be damaged";
     }
   }
   throw Refusal(InvalidArgument, "There is no such order: " + order);

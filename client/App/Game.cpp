@@ -17,6 +17,7 @@
 #include "client/Common/Jobs/ProgramEnd.h"
 #include "core/Tools/DataFolder.h"
 #include "core/Tools/InchikiDispatcher.h"
+#include "core/Wire/RpcLibrary.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Files/Assets.h"
@@ -82,6 +83,7 @@ Game::~Game() {
 int Game::Run() {
   engine::Bundle::BuiltIn().FindTemplate("frame/Frame")->Build().KeepOverScenes();
   engine::Scenes::Load(FirstScene);
+  KeepRpcLibraryRunning();
   if (options_.HasDebugPanel) DebugPanel::CreateObject();
   if (!options_.Drive.empty()) ReadDrive();
   // Without a display only the pictures that a drive asks for are drawn.

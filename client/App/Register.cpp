@@ -3,11 +3,13 @@
 #include "client/Api/SceneApis.h"
 #include "client/App/RuntimeInitializer.h"
 #include "client/Common/Account/AccountDeleteApplyingDialog.h"
+#include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Register.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Loader/DownloadResourceManager.h"
 #include "client/Net/NetHooks.h"
 #include "client/Net/TitleMessage.h"
 #include "client/Scenes/Home/Register.h"
@@ -43,6 +45,7 @@ void RegisterRooms() {
     notice.SetDatum(password, userId, userName);
     return engine::Handle<DialogContent>(notice);
   };
+  DownloadResourceManager::DiskFull = BackgroundDownloadDisplay::TellOfFullDisk;
   // Whoever misses a row may be on any thread.
   MasterDataCollection::MissingRow = [] {
     ツール::InchikiDispatcher::Invoke(

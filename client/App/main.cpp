@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 
 #include "client/App/Game.h"
@@ -6,7 +7,10 @@
 int main(int count, char** words) {
   try {
     auto options = Vorn::Options::Read({words + 1, words + count});
-    return Vorn::Game(options).Run();
+    int outcome = Vorn::Game(options).Run();
+    // Workers may be in the middle of a download or of the tables: nothing is torn down under their hands.
+    std::fflush(nullptr);
+    std::quick_exit(outcome);
   } catch (const Vorn::Options::Fault& fault) {
     std::fprintf(stderr, "vorn: %s\n", fault.what());
     return 2;

@@ -79,7 +79,10 @@ void SceneBase::OnStartComplete() {
   SetClickPlaySeEvent();
 }
 
-engine::Routine<> SceneBase::WaitBeforeStart() { co_await engine::NextFrame(); }
+engine::Routine<> SceneBase::WaitBeforeStart() {
+  if (scenePrefetchGroup_->RequestCnt()) co_await scenePrefetchGroup_->Unseal();
+  co_await engine::NextFrame();
+}
 
 void SceneBase::PlayBgm(SoundId id) {
   SoundManager::Instance().PlayBgm(id, true, false);

@@ -30,6 +30,7 @@ struct BackgroundDownloadInfo {
   // The outcome.
   ツール::QueltoHttpError ErrorCode = ツール::QueltoHttpError::None;
   std::string ErrorMassage;
+  bool IsDiskFull = false;
 
   // For the downloader: part of a full download, and of which.
   bool MainDownloadProcess = false;

@@ -61,8 +61,9 @@ void BackgroundDownloader::InsertDownloadItem(BackgroundDownloadJob info) {
 
 void BackgroundDownloader::ScheduleResourceRequest(std::shared_ptr<ResourceRequestGroup> group) {
   std::unique_lock lock(mutex_);
-  if (abortRequested_) return lock.unlock(), group->Abort();
+  bool isRefused = abortRequested_;
   lock.unlock();
+  if (isRefused) return group->Abort();
   group->PrepareSchedule();
   if (group->State() == ResourceRequestGroup::RequestState::Completed) return;
   lock.lock();
@@ -74,7 +75,10 @@ void BackgroundDownloader::DownloadFileFromList(std::vector<BackgroundDownloadJo
   CalculateDownloadSize(downloadFileList);
   std::lock_guard lock(mutex_);
   ++fullDownload_;
-  for (auto& info : downloadFileList) info->MainDownloadProcess = true, info->FullDownload = fullDownload_;
+  for (auto& info : downloadFileList) {
+    info->MainDownloadProcess = true;
+    info->FullDownload = fullDownload_;
+  }
   downloadAllCompleteCallback_ = std::move(onCompleteCallback);
   downloadSuccessCount_ = downloadErrorCount_ = 0;
   downloadFileCount_ = int32_t(downloadFileList.size());
@@ -176,6 +180,7 @@ void BackgroundDownloader::DownloadFile(BackgroundDownloadJob info) {
     auto file = IncomingFile::Of(*http);
     http->OnComplete([self, info, file](auto&) { self->OnRecieved(info, *file); })
         .OnError([self, info, file](auto&, QueltoHttpError error, const std::string& massage) {
+          info->IsDiskFull = file->IsDiskFull();
           self->OnFailed(info, file->HasFailed() ? QueltoHttpError::Aborted : error, massage);
         })
         .Onﾃﾞｽ蔵([release](auto&) { release(); });
@@ -195,6 +200,7 @@ void BackgroundDownloader::OnRecieved(const BackgroundDownloadJob& info, Incomin
   try {
     file.MoveTo(info->SavePath);
   } catch (const IncomingFile::NotSaved& failure) {
+    info->IsDiskFull = file.IsDiskFull();
     return OnFailed(info, QueltoHttpError::Aborted, failure.what());
   }
   OnEnded(info, info->SuccessImmediateCallback, downloadSuccessCount_);

@@ -9,6 +9,7 @@
 #include "base/Log.h"
 #include "base/Task.h"
 #include "client/Loader/CacheNameResolver.h"
+#include "client/Loader/IncomingFile.h"
 #include "core/QueltoSharp/QueltoHash.h"
 #include "core/QueltoSharp/UltraQueltoStream.h"
 #include "core/Tools/DownloadResourceKey.h"
@@ -35,17 +36,26 @@ bool Delete(const fs::path& path) {
 void DownloadResourceCacheController::Initialize() {
   cachePath_ = base::Home::Path(BasePath);
   CacheNameResolver::Initialize();
+  IncomingFile::RemoveLeftovers();
   std::lock_guard lock(mutex_);
   index_.clear();
   files_.clear();
 }
 
+std::string DownloadResourceCacheController::PlaceOf(std::string_view filePath) {
+  return CacheNameResolver::Resolve(ResourcePath(filePath));
+}
+
 void DownloadResourceCacheController::LoadCacheList(bool scanCache) {
   auto path = CacheDownloadResourceListPath();
   if (Exists(path)) {
+    // A full download may be going on from an earlier login.
+    std::lock_guard fileLock(indexFile_);
     std::map<std::string, DownloadResource> index;
     try {
-      for (auto& resource : DownloadResource::Load(path)) index.insert_or_assign(resource.path, resource);
+      for (auto& resource : DownloadResource::Load(path)) {
+        index.insert_or_assign(ResourcePath(resource.path), resource);
+      }
     } catch (const std::exception&) {
       base::Log::CurrentException("Reading the index of downloaded files");
       Delete(path);
@@ -66,10 +76,10 @@ DownloadResource::List DownloadResourceCacheController::Index() {
 bool DownloadResourceCacheController::IsNeedDownload(const DownloadResource& resource) {
   {
     std::lock_guard lock(mutex_);
-    auto known = index_.find(resource.path);
+    auto known = index_.find(ResourcePath(resource.path));
     if (known == index_.end() || known->second.crc != resource.crc) return true;
   }
-  return !Exists(CacheNameResolver::Resolve(resource.path));
+  return !Exists(PlaceOf(resource.path));
 }
 
 bool DownloadResourceCacheController::CheckFileConsistency(const std::string& filePath,
@@ -85,16 +95,19 @@ bool DownloadResourceCacheController::CheckFileConsistency(const std::string& fi
 
 void DownloadResourceCacheController::SaveCache(const std::string& fileFullPath,
                                                 const DownloadResource& resource) {
+  auto key = ResourcePath(resource.path);
+  std::lock_guard fileLock(indexFile_);
   {
     std::lock_guard lock(mutex_);
-    index_.insert_or_assign(resource.path, resource);
-    files_.insert_or_assign(resource.path, File{fileFullPath});
+    index_.insert_or_assign(key, resource);
+    // Whatever a check has found in the file before it says nothing about this one.
+    files_.insert_or_assign(key, File{fileFullPath});
   }
   SaveCacheIndex();
 }
 
 void DownloadResourceCacheController::SaveCacheIndex() {
-  std::lock_guard lock(writing_);
+  std::lock_guard fileLock(indexFile_);
   auto resources = Index();
   if (resources.empty()) return;
   try {
@@ -120,22 +133,20 @@ void DownloadResourceCacheController::RegisterExistCache(const DownloadResource:
 }
 
 void DownloadResourceCacheController::Check(const DownloadResource& resource) try {
-  auto isChecked = [&] {
-    auto known = files_.find(resource.path);
-    return known != files_.end() && known->second.isChecked;
-  };
+  auto key = ResourcePath(resource.path);
   {
     std::lock_guard lock(mutex_);
-    if (isChecked()) return;
+    auto known = files_.find(key);
+    if (known != files_.end() && known->second.isChecked) return;
   }
-  auto path = CacheNameResolver::Resolve(resource.path);
+  auto path = CacheNameResolver::Resolve(key);
   if (!Exists(path)) return;
   bool isWhole = CheckFileConsistency(path, resource);
   std::lock_guard lock(mutex_);
   if (isWhole) {
-    files_.insert_or_assign(resource.path, File{path, true});
+    files_.insert_or_assign(key, File{path, true});
   } else {
-    files_.erase(resource.path);
+    files_.erase(key);
     Delete(path);
   }
 } catch (const std::exception&) {
@@ -166,12 +177,13 @@ base::List<uint8_t> DownloadResourceCacheController::LoadCache(std::string_view 
 }
 
 void DownloadResourceCacheController::RemoveCache(const std::string& filePath) {
+  auto key = ResourcePath(filePath);
   {
     std::lock_guard lock(mutex_);
-    index_.erase(filePath);
-    files_.erase(filePath);
+    index_.erase(key);
+    files_.erase(key);
   }
-  auto path = CacheNameResolver::Resolve(filePath);
+  auto path = CacheNameResolver::Resolve(key);
   if (Exists(path)) {
     Delete(path);
   } else {
@@ -180,10 +192,10 @@ void DownloadResourceCacheController::RemoveCache(const std::string& filePath) {
 }
 
 void DownloadResourceCacheController::RemoveNoUseCache(const DownloadResource::List& useResourceList) {
-  std::unordered_set<std::string_view> used;
-  for (auto& resource : useResourceList) used.insert(resource.path);
+  std::unordered_set<std::string> used;
+  for (auto& resource : useResourceList) used.insert(ResourcePath(resource.path));
   for (auto& resource : Index()) {
-    if (!used.contains(resource.path)) RemoveCache(resource.path);
+    if (!used.contains(ResourcePath(resource.path))) RemoveCache(resource.path);
   }
   SaveCacheIndex();
 }
@@ -206,7 +218,7 @@ void DownloadResourceCacheController::ClearCachePart(const std::string& path) {
 std::vector<fs::path> DownloadResourceCacheController::GetCachePaths() {
   std::vector<fs::path> paths;
   if (!Exists(cachePath_)) {
-    base::Log::Warn("Not Found Cache Directory.");
+    base::Log::Warn("Not Found Cache Directory.=> " + cachePath_);
     return paths;
   }
   for (auto& entry : fs::recursive_directory_iterator(cachePath_)) {

@@ -1,9 +1,9 @@
 #pragma once
 
 // The downloaded files on this device. An index remembers each with the digest that it had when it came; it
-// is what tells whether a file has to be fetched again. A file is handed out only after it was found to be
-// whole in this run: either it has just been downloaded, or the check at the start has read it. A file that
-// fails the check is deleted, and so fetched once more.
+// is what tells whether a file has to be fetched again. A file is handed out when it has been downloaded in
+// this run, or the check at the login has read it. A file that fails a check is deleted, and so fetched once
+// more.
 //
 // Any thread.
 
@@ -26,6 +26,8 @@ public:
   static void Initialize();
   static const std::string& CachePath() { return cachePath_; }
   static std::string CacheDownloadResourceListPath() { return cachePath_ + "/cache_download_resources.json"; }
+  // Where the file of that resource lies, or would.
+  static std::string PlaceOf(std::string_view filePath);
 
   // Reads the index. One that can't be read is deleted. With `scanCache` the files are checked too.
   static void LoadCacheList(bool scanCache);
@@ -65,12 +67,12 @@ private:
   static inline std::string cachePath_;
 
   static inline std::mutex mutex_;
-  // Both by resource path.
+  // Both by ResourcePath.
   static inline std::map<std::string, DownloadResource> index_;
   static inline std::unordered_map<std::string, File> files_;
 
-  // One writes the index at a time, and while it does so nobody else has to wait for the disk.
-  static inline std::mutex writing_;
+  // One reads or writes the index file at a time; who only looks something up needn't wait for the disk.
+  static inline std::recursive_mutex indexFile_;
 };
 
 }

@@ -1,7 +1,9 @@
 #include "client/Loader/DownloadResourceManager.h"
 
+#include <algorithm>
 #include <filesystem>
-#include <sstream>
+
+#include <unistd.h>
 
 #include "base/Log.h"
 #include "base/Utf.h"
@@ -22,6 +24,8 @@ using ツール::UrlTool;
 namespace {
 
 constexpr const char* ListName = "download_resources.lzh";
+
+bool IsMainThread() { return gettid() == getpid(); }
 
 }
 
@@ -59,9 +63,11 @@ void DownloadResourceManager::LoadDownloadResourceList(Callback onCompleteCallba
 
 void DownloadResourceManager::ReadList(const std::string& path) {
   auto published = std::make_shared<Published>();
-  published->resources = DownloadResource::Load(std::filesystem::path(path));
-  for (std::size_t i = 0; i < published->resources.size(); ++i) {
-    published->byPath.try_emplace(ResourcePath(published->resources[i].path), i);
+  auto& [resources, byPath] = *published;
+  for (auto& resource : DownloadResource::Load(std::filesystem::path(path))) {
+    // Of two with one name the first counts: they would push each other out of the cache for ever.
+    if (byPath.try_emplace(ResourcePath(resource.path), resources.size()).second)
+      resources.push_back(resource);
   }
   std::lock_guard lock(mutex_);
   published_ = std::move(published);
@@ -80,7 +86,7 @@ BackgroundDownloadJob DownloadResourceManager::CreateDownloadFileInfo(const Down
   auto info = std::make_shared<BackgroundDownloadInfo>();
   info->Url = UrlTool::Combine(DownloadUrl(), resource.path);
   info->Size = resource.size;
-  info->SavePath = CacheNameResolver::Resolve(resource.path);
+  info->SavePath = Cache::PlaceOf(resource.path);
   info->ResourceInfo = resource;
   info->SuccessImmediateCallback = [](auto& info) { Cache::SaveCache(info.SavePath, *info.ResourceInfo); };
   return info;
@@ -114,7 +120,10 @@ void DownloadResourceManager::RequestDatum_IE(const std::string& name, ResourceR
 }
 
 void DownloadResourceManager::ForceDownloadResource(const std::string& filePath) {
-  if (auto info = CreateDownloadFileInfoFromResource(filePath)) ForceDownloadThread::Execute(info).Wait();
+  auto info = CreateDownloadFileInfoFromResource(filePath);
+  if (!info) return;
+  if (IsMainThread()) base::Log::Warn("The screen stands still for " + filePath);
+  ForceDownloadThread::Execute(info).Wait();
 }
 
 bool DownloadResourceManager::IsDownloadResource() {
@@ -123,15 +132,17 @@ bool DownloadResourceManager::IsDownloadResource() {
 
 std::string DownloadResourceManager::GetDownloadSizeString() {
   auto downloader = BackgroundDownloader::Instance();
-  if (!downloader->IsDownloading())
+  if (!downloader->IsDownloading()) {
     downloader->CalculateDownloadSize(CreateDownloadFileList(*DownloadResources()));
+  }
   return downloader->DownloadSizeString();
 }
 
 int64_t DownloadResourceManager::CalcApproxDownloadSize() {
   int64_t size = 0;
-  for (auto resources = DownloadResources(); auto& resource : *resources)
-    size += Cache::IsNeedDownload(resource) ? resource.size : 0;
+  for (auto resources = DownloadResources(); auto& resource : *resources) {
+    if (Cache::IsNeedDownload(resource)) size += resource.size;
+  }
   return size;
 }
 
@@ -153,6 +164,7 @@ void DownloadResourceManager::DownloadResourceFull(Callback onCompleteCallback) 
     return;
   }
   IsFullDownloading = true;
+  TellOfFullDisk(jobs);
   BackgroundDownloader::Instance()->DownloadFileFromList(std::move(jobs), [onCompleteCallback] {
     // Reads whatever has come, which is no work for a frame.
     base::Run([] { CleanCache(*DownloadResources()); }).Then([onCompleteCallback] {
@@ -162,6 +174,15 @@ void DownloadResourceManager::DownloadResourceFull(Callback onCompleteCallback) 
       });
     });
   });
+}
+
+void DownloadResourceManager::TellOfFullDisk(const std::vector<BackgroundDownloadJob>& jobs) {
+  auto isTold = std::make_shared<bool>(false);
+  for (auto& job : jobs) {
+    job->FailCallback = [isTold](auto& info) {
+      if (info.IsDiskFull && DiskFull && !std::exchange(*isTold, true)) DiskFull();
+    };
+  }
 }
 
 void DownloadResourceManager::CleanCache(const DownloadResource::List& resources) {
@@ -176,7 +197,7 @@ std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const s
     base::Log::Warn("アセットバンドル名が空です…");
     return nullptr;
   }
-  auto name = base::ToLower(assetbundleName);
+  auto name = ResourcePath(assetbundleName);
   {
     std::lock_guard lock(mutex_);
     auto loaded = loadedAssetBundleDictionary_.find(name);
@@ -188,7 +209,7 @@ std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const s
     datum = Cache::LoadCache(name);
   }
   if (datum.IsNull()) {
-    base::Log::Warn("LoadCache Error:" + name);
+    base::Log::Warn("LoadCache Error:" + base::ToLower(assetbundleName));
     return nullptr;
   }
   auto bundle = AssetDecoder::Decode(name, datum);
@@ -214,7 +235,7 @@ DownloadResourceManager::LoadAssetBundleWithSubAssets(const std::string& assetbu
 
 void DownloadResourceManager::UnloadAssetBundle(const std::string& key) {
   std::lock_guard lock(mutex_);
-  loadedAssetBundleDictionary_.erase(base::ToLower(key));
+  loadedAssetBundleDictionary_.erase(ResourcePath(key));
 }
 void DownloadResourceManager::UnloadAllAssetBundle() {
   std::lock_guard lock(mutex_);

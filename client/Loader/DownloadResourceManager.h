@@ -45,7 +45,8 @@ public:
 
   // Calls back before it returns when the file lies here, or isn't published.
   static void RequestDatum_IE(const std::string& name, ResourceRequestDelegaty delegaty);
-  // Any thread. Returns when the download has ended, well or badly.
+  // Any thread. Returns when the download has ended, well or badly, which a silent server puts off for as
+  // long as a request has patience: scenes name their files beforehand, and the log tells of one that hasn't.
   static void ForceDownloadResource(const std::string& filePath);
 
   // Something is missing or outdated, and nothing is being done about it.
@@ -57,6 +58,8 @@ public:
   // still.
   static void DownloadResourceFull(Callback onCompleteCallback);
   static inline bool IsFullDownloading = false;
+  // Called at the first file of a full download that finds no room.
+  static inline Callback DiskFull;
 
   // Null, with a line in the log, when it can't be had. An opened bundle stays. Any thread.
   static std::shared_ptr<engine::Bundle> LoadAssetbundle(const std::string& assetbundleName);
@@ -73,6 +76,7 @@ public:
 private:
   static void ReadList(const std::string& path);
   static std::vector<BackgroundDownloadJob> CreateDownloadFileList(const DownloadResource::List& resources);
+  static void TellOfFullDisk(const std::vector<BackgroundDownloadJob>& jobs);
   static void CleanCache(const DownloadResource::List& resources);
   static std::shared_ptr<engine::Bundle> BundleFor(const std::string& assetbundleName,
                                                    const std::string& fileName);

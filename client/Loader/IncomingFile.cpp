@@ -5,6 +5,7 @@
 #include <system_error>
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include "client/Loader/DownloadResourceCacheController.h"
@@ -14,11 +15,22 @@ namespace Vorn {
 
 namespace fs = std::filesystem;
 
+namespace {
+
 // Few large pieces are written in half the time that many small ones take.
 constexpr int32_t PieceSize = 256 * 1024;
 
-IncomingFile::NotSaved::NotSaved(int error)
-    : IOException("File Not Saved: " + std::generic_category().message(error)) {}
+fs::path Folder() { return fs::path(DownloadResourceCacheController::CachePath()) / "incoming"; }
+std::error_code LastError() { return {errno, std::generic_category()}; }
+
+}
+
+IncomingFile::NotSaved::NotSaved(std::error_code error) : IOException("File Not Saved: " + error.message()) {}
+
+void IncomingFile::RemoveLeftovers() {
+  std::error_code ignored;
+  fs::remove_all(Folder(), ignored);
+}
 
 std::shared_ptr<IncomingFile> IncomingFile::Of(ツール::QueltoHttp& http) {
   auto file = std::make_shared<IncomingFile>();
@@ -28,9 +40,9 @@ std::shared_ptr<IncomingFile> IncomingFile::Of(ツール::QueltoHttp& http) {
 }
 
 IncomingFile::IncomingFile() : hash_(DownloadResourceKey::HashSeed) {
-  // Numbers begin anew with every run, and so take the place of what a killed one has left.
+  // The digest is taken on the way, so a second program writing into the same file would go unnoticed.
   static std::atomic<int> last = 0;
-  path_ = fs::path(DownloadResourceCacheController::CachePath()) / "incoming" / std::to_string(++last);
+  path_ = Folder() / fmt::format("{}-{}", getpid(), ++last);
 }
 IncomingFile::~IncomingFile() {
   IncomingFile::Dispose();
@@ -38,25 +50,32 @@ IncomingFile::~IncomingFile() {
   fs::remove(path_, ignored);
 }
 
+void IncomingFile::Open() {
+  std::error_code error;
+  fs::create_directories(path_.parent_path(), error);
+  if (error) Fail(error);
+  file_ = open(path_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+  if (file_ < 0) Fail(LastError());
+}
+
 void IncomingFile::Write(std::span<const uint8_t> bytes) {
-  if (file_ < 0) {
-    std::error_code ignored;
-    fs::create_directories(path_.parent_path(), ignored);
-    file_ = open(path_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
-    if (file_ < 0) Fail(errno);
-  }
+  if (file_ < 0) Open();
   hash_.Update(bytes);
   length_ += int64_t(bytes.size());
   while (!bytes.empty()) {
     auto count = write(file_, bytes.data(), bytes.size());
-    if (count < 0 && errno != EINTR) Fail(errno);
+    if (count < 0 && errno != EINTR) Fail(LastError());
     if (count > 0) bytes = bytes.subspan(std::size_t(count));
   }
 }
 
-void IncomingFile::Fail(int error) {
-  hasFailed_ = true;
+void IncomingFile::Fail(std::error_code error) {
+  failure_ = error;
   throw NotSaved(error);
+}
+
+bool IncomingFile::IsDiskFull() const {
+  return failure_.value() == ENOSPC || failure_.value() == EDQUOT || failure_.value() == EFBIG;
 }
 
 void IncomingFile::Dispose() {
@@ -71,7 +90,7 @@ void IncomingFile::MoveTo(const fs::path& place) {
   std::error_code error;
   fs::create_directories(place.parent_path(), error);
   if (!error) fs::rename(path_, place, error);
-  if (error) Fail(error.value());
+  if (error) Fail(error);
 }
 
 }

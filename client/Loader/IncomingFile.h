@@ -15,6 +15,8 @@ namespace Vorn {
 
 class IncomingFile final : public base::Stream {
 public:
+  // Deletes what a run that was killed has left.
+  static void RemoveLeftovers();
   // What the request receives from now on goes into a new file.
   static std::shared_ptr<IncomingFile> Of(ツール::QueltoHttp& http);
 
@@ -27,10 +29,12 @@ public:
   // Throws NotSaved.
   void MoveTo(const std::filesystem::path& place);
   // The disk, not the line, was what failed.
-  bool HasFailed() const { return hasFailed_; }
+  bool HasFailed() const { return bool(failure_); }
+  // It has no room, or none for this user, or none for a file of this size.
+  bool IsDiskFull() const;
 
   struct NotSaved : base::IOException {
-    NotSaved(int error);
+    explicit NotSaved(std::error_code error);
   };
 
   bool CanRead() const override { return false; }
@@ -47,12 +51,13 @@ public:
   void Dispose() override;
 
 private:
-  [[noreturn]] void Fail(int error);
+  void Open();
+  [[noreturn]] void Fail(std::error_code error);
 
   std::filesystem::path path_;
   int file_ = -1;
   int64_t length_ = 0;
-  bool hasFailed_ = false;
+  std::error_code failure_;
   QueltoSharp::QueltoHash hash_;
 };
 

@@ -9,6 +9,7 @@
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
+#include "client/Loader/UnsealedSounds.h"
 
 namespace Vorn {
 
@@ -27,11 +28,12 @@ void ResourceRequestGroup::Add(const std::string& name, ResourceRequestDelegaty 
   auto file = DownloadResourceCacheController::LookupCache(key);
   bool isHere = !file.IsNull() &&
                 DownloadResourceCacheController::CheckFileConsistency(file.Str(), *info->ResourceInfo);
+  ぉ request{key, isHere ? file : nullptr, std::move(delegaty), info->ResourceInfo->is_assetbundle};
   std::lock_guard lock(mutex_);
   if (isHere) {
-    completeRequests_.push_back({key, file, std::move(delegaty)});
+    completeRequests_.push_back(std::move(request));
   } else {
-    requestQueue_.push_back({{key, nullptr, std::move(delegaty)}, info});
+    requestQueue_.emplace_back(std::move(request), info);
   }
 }
 
@@ -128,6 +130,21 @@ engine::Routine<> ResourceRequestGroup::Deliver(std::shared_ptr<ResourceRequestG
   }
 }
 
+engine::Routine<> ResourceRequestGroup::UnsealAll(std::shared_ptr<ResourceRequestGroup> self) {
+  UnsealedSounds::Clear();
+  std::vector<base::Task<>> tasks;
+  for (auto& request : self->CompletedRequests()) {
+    tasks.push_back(base::Run([request] {
+      if (request.IsBundle) {
+        DownloadResourceManager::LoadAssetbundle(request.Key);
+      } else {
+        UnsealedSounds::Prepare(request.Key);
+      }
+    }));
+  }
+  co_await engine::Until([tasks] { return std::ranges::all_of(tasks, &base::Task<>::IsDone); });
+}
+
 int32_t ResourceRequestGroup::RequestCnt() const {
   std::lock_guard lock(mutex_);
   return int32_t(requestQueue_.size() + completeRequests_.size());
@@ -139,6 +156,10 @@ ResourceRequestGroup::RequestState ResourceRequestGroup::State() const {
 std::string ResourceRequestGroup::ErrorMassage() const {
   std::lock_guard lock(mutex_);
   return errorMassage_;
+}
+bool ResourceRequestGroup::KeepWaiting() const {
+  if (State() == RequestState::Failed) base::Log::Warn("Aborted!!");
+  return !IsCompleteOrFail();
 }
 int32_t ResourceRequestGroup::Remain() const {
   std::lock_guard lock(mutex_);

@@ -43,7 +43,7 @@ public:
   int32_t RequestCnt() const;
   RequestState State() const;
   bool IsCompleteOrFail() const { return State() >= RequestState::Completed; }
-  bool KeepWaiting() const { return !IsCompleteOrFail(); }
+  bool KeepWaiting() const;
   std::string ErrorMassage() const;
   // Downloads still outstanding, and all of them; bytes received, and all of them.
   int32_t Remain() const;
@@ -59,6 +59,10 @@ public:
   // The same, one each frame. Throws out of the routine.
   engine::Routine<> ProcessCallbacks_Routine() { return Deliver(shared_from_this()); }
 
+  // Has workers unseal the files, which would else cost the frame that first asks for one. Ends when they are
+  // done. Throws out of the routine unless the group is completed.
+  engine::Routine<> Unseal() { return UnsealAll(shared_from_this()); }
+
   // For the downloader. The group becomes Downloading, or Completed when there is nothing to fetch.
   void PrepareSchedule();
   // "Tea": the next download; null when all have been handed out.
@@ -70,10 +74,12 @@ private:
     std::string Key;
     base::Text FilePath;
     ResourceRequestDelegaty Delegaty;
+    bool IsBundle = false;
   };
 
   std::vector<ぉ> CompletedRequests() const;
   static engine::Routine<> Deliver(std::shared_ptr<ResourceRequestGroup> self);
+  static engine::Routine<> UnsealAll(std::shared_ptr<ResourceRequestGroup> self);
   void OnSuccess(ぉ request, const BackgroundDownloadInfo& info);
   void OnFailed(const BackgroundDownloadInfo& info);
   void PostComplete();

@@ -4,12 +4,11 @@
 
 #include <fmt/format.h>
 
-#include "base/Home.h"
 #include "base/Log.h"
 #include "base/Utf.h"
-#include "client/Loader/AssetDecoder.h"
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/PrefabName.h"
+#include "client/Loader/UnsealedSounds.h"
 #include "core/Tools/StreamingAssetLoader.h"
 
 namespace Vorn {
@@ -149,8 +148,7 @@ std::unique_ptr<base::Stream> ResourcesLoader::LoadStream(const std::string& pat
     base::Log::Warn("existしてない" + file);
     return nullptr;
   }
-  auto sealed = base::ReadFile(file);
-  return AssetDecoder::DecodeToStream(name, {reinterpret_cast<const uint8_t*>(sealed.data()), sealed.size()});
+  return UnsealedSounds::Take(name);
 }
 
 }

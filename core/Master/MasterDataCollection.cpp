@@ -52,7 +52,11 @@ StageMaster MasterDataCollection::stageMaster;
 UserExpTableMaster MasterDataCollection::userExpTableMaster;
 HelpMaster MasterDataCollection::helpMaster;
 
-void MasterDataCollection::Initialize() {
+// The last Initialize was broken off by a bad record: the tables before it hold rows of an archive that is no
+// good, and mustn't stay beside those of the next.
+static bool isHalfFilled = false;
+
+void MasterDataCollection::Initialize() try {
   bool isStale = LoadError;
   auto fill = [&](auto&... tables) { (Fill(tables, isStale), ...); };
   fill(platformProductMaster, activeSkillMaster, awakeMaster, characterMaster, characterCardMaster,
@@ -64,14 +68,19 @@ void MasterDataCollection::Initialize() {
        waveGroupMaster, waveMaster, battleGroupMaster, battleMaster, battleRewardMaster,
        contributionRewardMaster, seasonMaster, seasonRewardMaster, stageMaster, userExpTableMaster,
        helpMaster);
+  isHalfFilled = false;
   LoadError = false;
+} catch (...) {
+  isHalfFilled = true;
+  throw;
 }
 
 template <class Table> void MasterDataCollection::Fill(Table& table, bool isStale) {
-  if (!isStale) return table.Initialize(false);
+  if (!isStale && !isHalfFilled) return table.Initialize(false);
   try {
     table.InitializeFromBeit(detail::LoadTable(Table::Name));
   } catch (const BeitLeader::BeitError&) {
+    if (!isStale) throw;
     // The rows of before are better than none.
     base::Log::CurrentException(Table::Name);
   }

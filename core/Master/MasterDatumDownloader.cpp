@@ -64,6 +64,11 @@ std::string MasterDatumDownloader::MasterDatum() const {
   return masterDatum_;
 }
 
+bool MasterDatumDownloader::IsDisposed() const {
+  std::lock_guard lock(mutex_);
+  return isDisposed_;
+}
+
 bool MasterDatumDownloader::StartDownload(const std::string& remoteUrl, bool r) {
   std::unique_lock lock(mutex_);
   if (isAborted_ || isDisposed_) return false;
@@ -203,7 +208,6 @@ MasterDatumDownloader::DOWNLOAD_RESULT MasterDatumDownloader::Download(const Tok
 }
 
 void MasterDatumDownloader::WriteAndVerify(const DownloadInfo& target, std::span<const uint8_t> body) {
-  fs::create_directories(MDDirectory);
   auto path = (fs::path(MDDirectory) / target.FileName).string();
   // Written beside the old archive first: when the disk is full or the program dies, that one stays.
   base::ReplaceFile(path, body);
@@ -218,19 +222,17 @@ void MasterDatumDownloader::WriteAndVerify(const DownloadInfo& target, std::span
 
 void MasterDatumDownloader::Post(std::function<void()> raise) {
   InchikiDispatcher::Invoke([self = shared_from_this(), raise = std::move(raise)] {
-    {
-      std::lock_guard lock(self->mutex_);
-      if (self->isDisposed_) return;
-    }
-    raise();
+    if (!self->IsDisposed()) raise();
   });
 }
 
 void MasterDatumDownloader::PostProgress(int64_t recieved, int64_t total) {
   // One report waits at a time, so that a fast download doesn't flood the main thread.
   auto self = shared_from_this();
-  InchikiDispatcher::Invoke(
-      [self, recieved, total] { self->OnDownloadProgess(int32_t(recieved), int32_t(total)); }, {}, self);
+  auto raise = [self, recieved, total] {
+    if (!self->IsDisposed()) self->OnDownloadProgess(int32_t(recieved), int32_t(total));
+  };
+  InchikiDispatcher::Invoke(raise, {}, self);
 }
 
 }

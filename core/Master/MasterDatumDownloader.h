@@ -84,6 +84,7 @@ private:
   // On the main thread, unless the downloader has been disposed by then.
   void Post(std::function<void()> raise);
   void PostProgress(int64_t recieved, int64_t total);
+  bool IsDisposed() const;
 
   mutable std::mutex mutex_;
   // Of the run under way; none without one.

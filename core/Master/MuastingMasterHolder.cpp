@@ -13,6 +13,28 @@ namespace Vorn {
 using QueltoSharp::WaveFormReader;
 using QueltoSharp::WaveFormReaderResult;
 
+namespace {
+
+std::unique_ptr<WaveFormReader> OpenReader(const std::string& path) {
+  auto failure = [&](std::string_view step, std::string_view why) {
+    return std::runtime_error(fmt::format("{}: {} FAILED({})", step, path, why));
+  };
+  auto reader = std::make_unique<WaveFormReader>();
+  auto stream = MuastingMasterHolder::OpenArchive(path);
+  reader->SetCryptoKey(*DownloadResourceKey::Create());
+  try {
+    reader->LoadHeader(*stream);
+  } catch (const QueltoSharp::WaveFormException& error) {
+    throw failure("OpenArchive", error.what());
+  }
+  if (auto result = reader->ScanDataBlock(*stream); result != WaveFormReaderResult::OK) {
+    throw failure("OpenArchive(Scan)", base::EnumText(result));
+  }
+  return reader;
+}
+
+}
+
 void MuastingMasterHolder::Rubynize() {
   if (Behaviour) Behaviour->Unload();
   Behaviour = std::make_shared<MuastingMasterHolder>();
@@ -20,17 +42,8 @@ void MuastingMasterHolder::Rubynize() {
 
 void MuastingMasterHolder::Load(const std::string& path) {
   if (!std::filesystem::exists(path)) throw base::FileNotFoundException("Load => " + path);
-  auto check = [&](std::string_view step, WaveFormReaderResult result) {
-    if (result == WaveFormReaderResult::OK) return;
-    throw std::runtime_error(fmt::format("{}: {} FAILED({})", step, path, base::EnumText(result)));
-  };
   try {
-    auto reader = std::make_unique<WaveFormReader>();
-    auto stream = OpenArchive(path);
-    reader->SetCryptoKey(*DownloadResourceKey::Create());
-    check("OpenArchive", reader->LoadHeader(*stream));
-    check("OpenArchive(Scan)", reader->ScanDataBlock(*stream));
-    readers_.push_back({std::move(reader), path});
+    readers_.push_back({OpenReader(path), path});
   } catch (...) {
     Unload();
     throw;

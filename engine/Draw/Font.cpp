@@ -11,7 +11,6 @@
 #include FT_STROKER_H
 #include <hb.h>
 
-#include "base/Home.h"
 #include "engine/Draw/GlyphPage.h"
 
 namespace engine {
@@ -22,14 +21,7 @@ constexpr std::array Names{"Thin",     "ExtraLight", "Light",     "Regular", "Me
                            "SemiBold", "Bold",       "ExtraBold", "Black"};
 
 // Where Debian's fonts-mplus puts them.
-std::string ReadFromMachine(std::string_view file) {
-  return base::ReadFile(std::filesystem::path("/usr/share/fonts/opentype/mplus") / file);
-}
-
-Font::Source& TheSource() {
-  static Font::Source source = ReadFromMachine;
-  return source;
-}
+constexpr const char* Folder = "/usr/share/fonts/opentype/mplus/";
 
 FT_Library Library() {
   static FT_Library library = [] {
@@ -67,7 +59,6 @@ void Paint(const FT_Bitmap& bitmap, int left, int bottom, uint8_t* to) {
 }
 
 struct Font::Faces {
-  std::string bytes;
   FT_Face drawn = nullptr;
   hb_font_t* shaped = nullptr;
   float unitsPerSize = 1000;
@@ -85,17 +76,13 @@ Font& Font::Get(int weight) {
   return *fonts[index];
 }
 
-void Font::SetSource(Source source) { TheSource() = std::move(source); }
-
 Font::Font(int weight) : faces_(std::make_unique<Faces>()), weight_(weight) {
-  std::string file = std::string("Mplus1-") + Names[std::size_t(weight / 100 - 1)] + ".otf";
-  faces_->bytes = TheSource()(file);
-  auto* bytes = reinterpret_cast<const FT_Byte*>(faces_->bytes.data());
-  if (FT_New_Memory_Face(Library(), bytes, FT_Long(faces_->bytes.size()), 0, &faces_->drawn)) {
-    throw std::runtime_error(file + " is no font");
+  std::string file = std::string(Folder) + "Mplus1-" + Names[std::size_t(weight / 100 - 1)] + ".otf";
+  // Both libraries map the file: reading all of it would cost the frame in which a weight is first seen.
+  if (FT_New_Face(Library(), file.c_str(), 0, &faces_->drawn)) {
+    throw std::runtime_error(file + " is missing, or no font");
   }
-  hb_blob_t* blob = hb_blob_create(faces_->bytes.data(), unsigned(faces_->bytes.size()),
-                                   HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+  hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
   hb_face_t* face = hb_face_create(blob, 0);
   faces_->shaped = hb_font_create(face);
   faces_->unitsPerSize = float(hb_face_get_upem(face));

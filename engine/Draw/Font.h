@@ -5,7 +5,6 @@
 // other. When a page is full a new one begins; the old one lives as long as a text shows it.
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,10 +25,6 @@ class Font {
 public:
   // Weights from 100 to 900; others take the nearest. Throws std::runtime_error when the font can't be read.
   static Font& Get(int weight);
-  // Where the fonts' bytes come from: called once a weight with a name such as "Mplus1-Bold.otf". Unless
-  // told, the machine's own folder of fonts.
-  using Source = std::function<std::string(std::string_view file)>;
-  static void SetSource(Source source);
 
   // A character of a text as it is drawn; `width` and the shift from the pen are fractions of the size. An
   // accent that melted into the letter before it is empty.

@@ -1,5 +1,6 @@
 #include "server/Content/ContentServer.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include <arpa/inet.h>
@@ -7,6 +8,8 @@
 #include <microhttpd.h>
 #include <sys/stat.h>
 #include <unistd.h>
+
+#include "base/Home.h"
 
 namespace server {
 
@@ -44,6 +47,11 @@ MHD_Response* MakeCutResponse(int file, uint64_t size) {
   return MHD_create_response_from_callback(size, 32768, read, new Source{file, size / 2}, free);
 }
 
+MHD_Response* MakeAlteredResponse(std::string content) {
+  content[content.size() / 2] ^= 1;
+  return MHD_create_response_from_buffer(content.size(), content.data(), MHD_RESPMEM_MUST_COPY);
+}
+
 }
 
 ContentServer::ContentServer(std::filesystem::path folder, int32_t port) : folder_(std::move(folder)) {
@@ -72,13 +80,17 @@ int ContentServer::Answer(MHD_Connection* connection, std::string_view url, std:
   auto path = Find(url);
   int file = path ? open(path->c_str(), O_RDONLY | O_CLOEXEC) : -1;
   if (file < 0) return ReplyEmpty(connection, MHD_HTTP_NOT_FOUND);
-  struct stat facts{};
+  struct stat facts {};
   if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) {
     close(file);
     return ReplyEmpty(connection, MHD_HTTP_NOT_FOUND);
   }
   auto size = uint64_t(facts.st_size);
-  bool isCut = method == "GET" && TakeCut(path->filename());
+  if (method == "GET" && size > 0 && Take(alterations_, url)) {
+    close(file);
+    return Reply(connection, MHD_HTTP_OK, MakeAlteredResponse(base::ReadFile(*path)));
+  }
+  bool isCut = method == "GET" && Take(cuts_, url);
   // Either response closes the file.
   return Reply(connection, MHD_HTTP_OK,
                isCut ? MakeCutResponse(file, size) : MHD_create_response_from_fd64(size, file));
@@ -93,16 +105,16 @@ std::optional<std::filesystem::path> ContentServer::Find(std::string_view url) c
   return path;
 }
 
-void ContentServer::Cut(const std::string& fileName, int32_t times) {
+void ContentServer::Order(Orders& orders, const std::string& ending, int32_t times) {
   std::lock_guard lock(mutex_);
-  cuts_[fileName] = times;
+  orders[ending] = times;
 }
 
-bool ContentServer::TakeCut(const std::string& fileName) {
+bool ContentServer::Take(Orders& orders, std::string_view url) {
   std::lock_guard lock(mutex_);
-  auto found = cuts_.find(fileName);
-  if (found == cuts_.end()) return false;
-  if (--found->second <= 0) cuts_.erase(found);
+  auto found = std::ranges::find_if(orders, [&](auto& order) { return url.ends_with(order.first); });
+  if (found == orders.end()) return false;
+  if (--found->second <= 0) orders.erase(found);
   return true;
 }
 

@@ -25,18 +25,24 @@ public:
 
   int32_t Port() const { return port_; }
   std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
-  // The next `times` answers with a file of that name break off in the middle.
-  void Cut(const std::string& fileName, int32_t times);
+  // The next `times` answers with a file whose path ends so break off in the middle, or have a wrong byte
+  // there.
+  void Cut(const std::string& ending, int32_t times) { Order(cuts_, ending, times); }
+  void Alter(const std::string& ending, int32_t times) { Order(alterations_, ending, times); }
 
 private:
+  // How many times more, by ending.
+  using Orders = std::map<std::string, int32_t>;
+
   int Answer(MHD_Connection* connection, std::string_view url, std::string_view method);
   // Nothing for an address that leads out of the folder.
   std::optional<std::filesystem::path> Find(std::string_view url) const;
-  bool TakeCut(const std::string& fileName);
+  void Order(Orders& orders, const std::string& ending, int32_t times);
+  bool Take(Orders& orders, std::string_view url);
 
   const std::filesystem::path folder_;
   std::mutex mutex_;
-  std::map<std::string, int32_t> cuts_;
+  Orders cuts_, alterations_;
   MHD_Daemon* daemon_ = nullptr;
   int32_t port_ = 0;
 };

@@ -12,17 +12,12 @@ static bool Fill(const std::string& archive) {
   try {
     MuastingMasterHolder::Rubynize();
     MuastingMasterHolder::Behaviour->Load(archive);
-  } catch (...) {
-    base::Log::CurrentException("opening the master archive");
-    std::error_code error;
-    std::filesystem::remove(archive, error);
-    return false;
-  }
-  try {
     MasterDataCollection::Initialize();
     return true;
   } catch (...) {
     base::Log::CurrentException("filling the game tables");
+    std::error_code error;
+    std::filesystem::remove(archive, error);
     return false;
   }
 }

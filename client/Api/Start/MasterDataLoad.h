@@ -12,8 +12,8 @@ namespace Vorn {
 
 class MasterDataLoad {
 public:
-  // After the load under way, if there is one. An archive that can't be opened is deleted, so that it is
-  // downloaded again.
+  // After the load under way, if there is one. An archive that can't be opened, or holds a bad table, is
+  // deleted, so that it is downloaded again.
   static void Begin(std::string archive);
   static bool IsRunning() { return !load_.IsEmpty() && !load_.IsDone(); }
   // Waits for the end, and tells whether the tables are filled.

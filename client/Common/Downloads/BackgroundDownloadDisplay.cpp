@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Ui/Instantiate.h"
+#include "client/Ui/Overlays/ToasterManager.h"
 #include "engine/Input/Input.h"
 
 namespace Vorn {
@@ -11,6 +12,14 @@ BackgroundDownloadDisplay& BackgroundDownloadDisplay::CreateObject() {
   auto& canvas = Instantiate<engine::Object>("ui/BackgroundDownloader");
   canvas.KeepOverScenes();
   return *canvas.GetBelow<BackgroundDownloadDisplay>();
+}
+
+void BackgroundDownloadDisplay::TellOfFullDisk() {
+  constexpr float SecondsToRead = 6;
+  auto& toast = ToasterItem::Create();
+  toast.SetText("空き容量が足りず、データを保存できません。");
+  toast.Setting = ToasterSetting{.表示時間 = SecondsToRead};
+  ToasterManager::Instance()->AddToaster(toast, false);
 }
 
 void BackgroundDownloadDisplay::OnCreated() {

@@ -13,6 +13,9 @@ public:
   // One that stays over all scenes.
   static BackgroundDownloadDisplay& CreateObject();
 
+  // For a full download that finds no room. The player may be anywhere, and needn't answer.
+  static void TellOfFullDisk();
+
   bool IsDownloading() const { return isDownloading_; }
 
   engine::Handle<engine::Object> downloadObject;

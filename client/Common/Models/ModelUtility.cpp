@@ -1,12 +1,14 @@
 #include "client/Common/Models/ModelUtility.h"
 
+#include <algorithm>
+
 #include <fmt/format.h>
 
 #include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Ui/Instantiate.h"
 #include "core/Cards/SkinUtility.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Files/Page.h"
 
 namespace Vorn {
 
@@ -36,16 +38,26 @@ const char* MarkOf(SkinCategory category) {
   }
 }
 
+// The large, relaxed figure; the one without a costume is the piece on the battle's board.
+constexpr const char* ScreenCostume = "home";
+
+// Workers decode a figure's pictures once it has been built, and they stay as long as its look is held.
+std::shared_ptr<engine::FigureLook> BeginDecoding(const engine::Template& source) {
+  engine::Object& trial = source.Build();
+  auto* figure = trial.Get<engine::Figure>();
+  auto look = figure ? figure->GetLook() : nullptr;
+  trial.Destroy();
+  return look;
 }
 
-base::Task<std::shared_ptr<engine::FigureLook>> ModelUtility::LoadLook(const std::string& modelName) {
-  auto path = "model/character/" + modelName;
-  // What comes with the program goes first, as with every picture.
-  if (engine::Bundle::BuiltIn().Source().Read(path + "/home/figure.txt")) {
-    return base::Run([path] { return engine::FigureLook::Load(engine::Bundle::BuiltIn(), path + "/home"); });
-  }
-  auto bundle = DownloadResourceManager::LoadAssetbundle(path);
-  return base::Run([bundle] { return bundle ? engine::FigureLook::Load(*bundle, "home") : nullptr; });
+// Drawing it any earlier would hold the frame up.
+bool IsDecoded(const engine::FigureLook& look) {
+  return std::ranges::all_of(look.View(engine::FigureSide::Front).parts, [](auto& part) {
+    auto* page = dynamic_cast<const engine::Page*>(part.sprite->texture.get());
+    return !page || page->IsDecoded();
+  });
+}
+
 }
 
 engine::Routine<engine::Handle<engine::Object>>
@@ -53,16 +65,18 @@ ModelUtility::CreateModel(int64_t id, engine::Handle<engine::Object> parent,
                           VORN::Ref<VORN::UserCardInfo> userCard) {
   auto unit = Battle::Unit::Read(id, userCard ? &*userCard : nullptr);
   if (!unit) co_return nullptr;
-  auto look = co_await LoadLook(unit->ModelName);
-  if (!parent.Lives()) co_return nullptr;
-  if (!look) {
+  auto source = co_await base::Run(
+      [name = unit->ModelName] { return ResourcesLoader::LoadCharacterModel(name, ScreenCostume); });
+  if (!source) {
     base::Log::Error(fmt::format("Can't Load Model => id: {}", id));
     co_return nullptr;
   }
-  auto& figure = Instantiate<engine::Figure>("figures/home", parent.Get());
-  figure.SetLook(look);
-  figure.Owner().SetLocalScale(engine::Vec3(unit->ModelScale));
-  co_return &figure.Owner();
+  auto look = BeginDecoding(*source);
+  if (look) co_await engine::Until([look] { return IsDecoded(*look); });
+  if (!parent.Lives()) co_return nullptr;
+  engine::Object& model = source->Build(parent.Get());
+  model.SetLocalScale(engine::Vec3(unit->ModelScale));
+  co_return &model;
 }
 
 engine::Object* ModelUtility::SetupSkin(engine::Object* model, const base::List<int64_t>& skinIds) {

@@ -3,8 +3,6 @@
 // Puts a character on a screen, in the clothes that its card wears. A figure is drawn as a whole, with its
 // weapon in its hands; what it wears beside that hangs on its marks.
 
-#include <string>
-
 #include "core/Battle/Unit.h"
 #include "engine/Figures/Figure.h"
 
@@ -17,9 +15,6 @@ public:
   static engine::Routine<engine::Handle<engine::Object>>
   CreateModel(int64_t id, engine::Handle<engine::Object> parent, VORN::Ref<VORN::UserCardInfo> userCard);
   static engine::Object* SetupSkin(engine::Object* model, const base::List<int64_t>& skinIds);
-
-  // Whoever keeps the look of a model finds it at hand when the model is created.
-  static base::Task<std::shared_ptr<engine::FigureLook>> LoadLook(const std::string& modelName);
 };
 
 }

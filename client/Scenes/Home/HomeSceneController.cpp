@@ -142,13 +142,6 @@ void HomeSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeDa
 
 engine::Routine<> HomeSceneController::WaitBeforeStart() {
   co_await place->Load();
-  // Whoever stands there first is unpacked while nobody sees the screen yet.
-  if (!viewCardInfos_.empty()) {
-    auto& card = *viewCardInfos_.front();
-    if (auto unit = Battle::Unit::Read(card.CharacterCardId, &card)) {
-      firstLook_ = co_await ModelUtility::LoadLook(unit->ModelName);
-    }
-  }
   co_await SceneBase::WaitBeforeStart();
 }
 

@@ -67,7 +67,6 @@ private:
   VORN::List<VORN::Ref<VORN::RewardInfo>> rewardInfos_;
   // The cards of the last used deck that the player still owns, in any order.
   std::vector<VORN::Ref<VORN::UserCardInfo>> viewCardInfos_;
-  std::shared_ptr<engine::FigureLook> firstLook_;
 };
 
 }

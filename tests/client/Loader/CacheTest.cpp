@@ -81,6 +81,18 @@ TEST_F(Published, ABadListIsAnError) {
   EXPECT_THROW(Manager::LoadDownloadResourceList([] {}, [] {}), std::invalid_argument);
 }
 
+TEST_F(Published, AListMayWriteNamesAsItLikes) {
+  Publish("sound/Voice/1.lzh", "first");
+  Publish("sound/voice/1.lzh", "second of that name");
+  ASSERT_TRUE(LoadList());
+  EXPECT_EQ(Manager::GetDownloadSizeString(), "約 5 Byte");
+  ASSERT_TRUE(DownloadAll());
+  StartDevice();
+  ASSERT_TRUE(LoadList());
+  EXPECT_FALSE(Manager::IsDownloadResource());
+  EXPECT_EQ(base::ReadFile(Cache::LookupCache("Sound/VOICE/1").Str()), "first");
+}
+
 TEST_F(Published, ClearingLeavesNothingButFolders) {
   Publish("voice/1/a.lzh", "one");
   Publish("voice/2/a.lzh", "two");

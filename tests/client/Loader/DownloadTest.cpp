@@ -3,28 +3,13 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-#include "core/Tools/Http/QueltoHttpRequestPool.h"
 #include "tests/client/Loader/Published.h"
+#include "tests/core/Tools/NoRoom.h"
 
 namespace Vorn {
 
 namespace fs = std::filesystem;
 using State = ResourceRequestGroup::RequestState;
-
-// Whether a full download would get its turn.
-bool IsPaused(Published& world) {
-  world.Publish("probe.lzh", std::to_string(rand()));
-  EXPECT_TRUE(Published::LoadList());
-  bool isOver = false;
-  Manager::DownloadResourceFull([&] { isOver = true; });
-  for (int frame = 0; frame < 400 && !isOver; ++frame) {
-    BackgroundDownloaderDispatcher_IE::Update();
-    ツール::InchikiDispatcher::Instance()->Update();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  if (!isOver) BackgroundDownloader::Instance()->CancelDownload();
-  return !isOver;
-}
 
 TEST_F(Published, OneFailureFailsTheGroup) {
   Publish("good.lzh", "good");
@@ -43,29 +28,47 @@ TEST_F(Published, OneFailureFailsTheGroup) {
   EXPECT_EQ(group->State(), State::Failed);
   EXPECT_EQ(group->ErrorMassage(), "File Corrupted");
   EXPECT_THROW(group->ProcessCallbacks(), std::runtime_error);
-  EXPECT_FALSE(IsPaused(*this));
+  EXPECT_TRUE(DownloadAll()) << "it pauses nothing any more";
 
   server = nullptr;
-  auto lost = std::make_shared<ResourceRequestGroup>();
-  lost->Add("altered");
-  BackgroundDownloader::Instance()->ScheduleResourceRequest(lost);
-  EXPECT_TRUE(Until([&] { return lost->State() == State::Failed; }));
+  EXPECT_EQ(Request({"altered"})->State(), State::Failed);
 }
 
-TEST_F(Published, AFullDiskIsToldAndBlocksNothing) {
-  Publish("a.lzh", "one");
-  Publish("b.lzh", "two");
+TEST_F(Published, AFullDiskIsToldOnceAndLosesNothing) {
+  Publish("kept.lzh", "kept");
+  for (auto* name : {"a.lzh", "b.lzh"}) Publish(name, "longer than there is room");
+  Publish("tiny.lzh", "1");
   ASSERT_TRUE(LoadList());
-  // A file in the place of its folder: as little can be written there as on a full disk.
-  auto place = fs::path(PlaceOf("a.lzh")).parent_path();
-  base::ReplaceFile(place, "");
-  EXPECT_THAT(Request({"a"})->ErrorMassage(), testing::StartsWith("File Not Saved: "));
-  bool isOver = false;
-  Manager::DownloadResourceFull([&] { isOver = true; });
-  EXPECT_TRUE(Until([&] { return isOver; }));
-  EXPECT_TRUE(Manager::IsDownloadResource()) << "one is missing still";
-  fs::remove(place);
+  Request({"kept"});
+  int told = 0;
+  Manager::DiskFull = [&] { ++told; };
+  {
+    NoRoom full(10);
+    auto group = Request({"a"});
+    EXPECT_THAT(group->ErrorMassage(), testing::StartsWith("File Not Saved: "));
+    Manager::ForceDownloadResource("a");
+    EXPECT_FALSE(fs::exists(PlaceOf("a")));
+    EXPECT_TRUE(DownloadAll());
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(Cache::LookupCache("tiny").IsNull()) << "though the index had no room for it";
+    EXPECT_FALSE(LoadList());
+  }
+  Manager::DiskFull = nullptr;
+  StartDevice();
+  ASSERT_TRUE(LoadList());
+  EXPECT_FALSE(Cache::LookupCache("kept").IsNull()) << "the index of before is whole";
   EXPECT_EQ(Request({"a"})->State(), State::Completed);
+}
+
+TEST_F(Published, AFileThatCantBePutInItsPlaceIsAFailure) {
+  Publish("a.lzh", "one");
+  ASSERT_TRUE(LoadList());
+  base::ReplaceFile(fs::path(PlaceOf("a")).parent_path(), "a file in the place of its folder");
+  auto group = Request({"a"});
+  EXPECT_THAT(group->ErrorMassage(), testing::StartsWith("File Not Saved: "));
+  Manager::DiskFull = [] { ADD_FAILURE() << "there is room enough"; };
+  EXPECT_TRUE(DownloadAll());
+  Manager::DiskFull = nullptr;
 }
 
 TEST_F(Published, AFullDownloadEndsWhateverFails) {
@@ -95,36 +98,16 @@ TEST_F(Published, AFullDownloadEndsWhateverFails) {
   EXPECT_EQ(Manager::CalcApproxDownloadSize(), 7001 + 29001);
 }
 
-TEST_F(Published, WhatIsCancelledCountsNoMore) {
-  for (int i = 0; i < 6; ++i) Publish(fmt::format("{}.lzh", i), std::string(1000, char('a' + i)));
+TEST_F(Published, AnUpdateThatCameAlteredIsFoundThoughTheOldFileWasWhole) {
+  Publish("a.lzh", "old");
   ASSERT_TRUE(LoadList());
-  int first = 0, second = 0;
-  Manager::DownloadResourceFull([&] { ++first; });
-  EXPECT_TRUE(Until([] { return ツール::QueltoHttpRequestPool::ﾃﾞｽ蔵().Count() > 0; }));
-  auto downloader = BackgroundDownloader::Instance();
-  auto group = std::make_shared<ResourceRequestGroup>();
-  group->Add("5");
-  downloader->ScheduleResourceRequest(group);
-  downloader->CancelDownload();
-  EXPECT_EQ(group->State(), State::Failed);
-
-  Manager::DownloadResourceFull([&] { ++second; });
-  EXPECT_TRUE(Until([&] { return second > 0; }));
-  EXPECT_EQ(first, 0);
-  EXPECT_FALSE(Manager::IsDownloadResource())
-      << "the pause of the aborted group is released, and all has come";
-}
-
-TEST_F(Published, EveryPauseNeedsItsResume) {
-  auto downloader = BackgroundDownloader::Instance();
-  downloader->PauseDownload();
-  downloader->PauseDownload();
-  downloader->ResumeDownload();
-  EXPECT_TRUE(IsPaused(*this));
-  for (int i = 0; i < 3; ++i) downloader->ResumeDownload();
-  EXPECT_FALSE(IsPaused(*this));
-  downloader->PauseDownload();
-  EXPECT_TRUE(IsPaused(*this)) << "resumes are not saved up";
+  ASSERT_TRUE(DownloadAll());
+  Publish("a.lzh", "new");
+  ASSERT_TRUE(LoadList());
+  base::ReplaceFile(folder / "server" / "a.lzh", "bad");
+  ASSERT_TRUE(DownloadAll());
+  EXPECT_FALSE(fs::exists(PlaceOf("a")));
+  EXPECT_TRUE(Manager::IsDownloadResource());
 }
 
 TEST_F(Published, AForcedDownloadReturnsWhateverHappens) {
@@ -145,6 +128,8 @@ TEST_F(Published, AForcedDownloadReturnsWhateverHappens) {
 
 TEST_F(Published, OneFileCanBeAskedFor) {
   Publish("one.lzh", "1");
+  Publish("gone.lzh", "2");
+  fs::remove(folder / "server" / "gone.lzh");
   ASSERT_TRUE(LoadList());
   std::vector<std::pair<ResourceRequestStatus, bool>> told;
   auto tell = [&](auto status, auto& file) { told.emplace_back(status, !file.IsNull()); };
@@ -153,9 +138,11 @@ TEST_F(Published, OneFileCanBeAskedFor) {
   Manager::RequestDatum_IE("one", tell);
   EXPECT_TRUE(Until([&] { return told.size() == 2; }));
   Manager::RequestDatum_IE("one", tell);
+  Manager::RequestDatum_IE("gone", tell);
+  EXPECT_TRUE(Until([&] { return told.size() == 4; }));
   using enum ResourceRequestStatus;
   EXPECT_THAT(told, testing::ElementsAre(std::pair(UnknownResource, false), std::pair(Success, true),
-                                         std::pair(Success, true)));
+                                         std::pair(Success, true), std::pair(DownloadFailed, false)));
 }
 
 TEST_F(Published, SizesReadAsPlayersKnowThem) {
@@ -184,9 +171,7 @@ TEST(Killed, DISABLED_Download) {
   Cache::Initialize();
   Manager::SetResourceVersion(std::getenv(ServerVariable));
   ASSERT_TRUE(Published::LoadList());
-  bool isOver = false;
-  Manager::DownloadResourceFull([&] { isOver = true; });
-  Published::Until([&] { return isOver; });
+  Published::DownloadAll();
 }
 
 TEST_F(Published, WhoeverIsKilledLeavesNoHalfFiles) {
@@ -217,6 +202,8 @@ TEST_F(Published, WhoeverIsKilledLeavesNoHalfFiles) {
       EXPECT_NO_THROW(DownloadResource::Load(fs::path(Cache::CacheDownloadResourceListPath())));
     }
   }
+  StartDevice();
+  EXPECT_FALSE(fs::exists(Cache::CachePath() + "/incoming")) << "nor anything else, after the next start";
   unsetenv("VORN_HOME");
   unsetenv(ServerVariable);
 }

@@ -1,6 +1,7 @@
 #include "client/Loader/AssetDecoder.h"
 #include "client/Loader/PrefabName.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "engine/Core/Loop.h"
 #include "engine/Draw/Pixels.h"
 #include "tests/client/Loader/Published.h"
 
@@ -56,6 +57,23 @@ TEST_F(Loaders, ModelsAreFoundByNameOrByPath) {
   EXPECT_EQ(build(ResourcesLoader::LoadVictory2ndModel("ao_1", "")), "none");
   EXPECT_EQ(*ResourcesLoader::LoadScenario("s1"), "say hello");
   EXPECT_EQ(ResourcesLoader::LoadAdvCharacterSprites("ao", "left").size(), 2u);
+}
+
+TEST_F(Loaders, AGroupUnsealsItsFilesBeforeAnybodyAsks) {
+  Publish("adv/s1.lzh", Bundle("adv/s1", {{"s1.txt", "say hello"}}));
+  Publish("adv/s2.lzh", "this opens with no key");
+  Publish("sound/bgm/home.lzh", Seal({1, 2, 3}, "home"));
+  ASSERT_TRUE(LoadList());
+  auto opening = engine::StartRoutine(Request({"adv/s1", "adv/s2", "sound/bgm/home"})->Unseal());
+  ASSERT_TRUE(Until([&] {
+    engine::Loop::RunFrame();
+    return !opening.IsRunning();
+  }));
+  for (auto* name : {"adv/s1", "sound/bgm/home"}) base::ReplaceFile(PlaceOf(name), "not read again");
+  EXPECT_TRUE(ResourcesLoader::LoadStream("Sound/BGM/home.ogg", false));
+  EXPECT_FALSE(ResourcesLoader::LoadStream("Sound/BGM/home.ogg", false)) << "a stream has one reader";
+  EXPECT_TRUE(ResourcesLoader::LoadScenario("s1"));
+  EXPECT_FALSE(ResourcesLoader::LoadScenario("s2"));
 }
 
 TEST_F(Loaders, SoundsComeAsStreams) {

@@ -20,6 +20,7 @@
 #include "core/QueltoSharp/QueltoHash.h"
 #include "core/Tools/AssetFile.h"
 #include "core/Tools/DownloadResourceKey.h"
+#include "core/Tools/Http/QueltoHttpRequestPool.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "server/Content/ContentServer.h"
 
@@ -40,6 +41,9 @@ struct Published : testing::Test {
     StartDevice();
   }
   ~Published() override {
+    // What is still on its way would write into the next test's cache.
+    BackgroundDownloader::Instance()->CancelDownload();
+    Until([] { return ツール::QueltoHttpRequestPool::ﾃﾞｽ蔵().Count() == 0; });
     BackgroundDownloader::DestroyInstance();
     server = nullptr;
     base::Home::Set({});
@@ -78,13 +82,16 @@ struct Published : testing::Test {
     QueltoSharp::QueltoHash hash(DownloadResourceKey::HashSeed);
     hash.Update(Bytes(content));
     std::erase_if(list, [&](auto& resource) { return resource.path == path; });
-    list.push_back({.path = path, .crc = hash.Digest(), .size = int64_t(content.size())});
+    list.push_back({.path = path,
+                    .crc = hash.Digest(),
+                    .size = int64_t(content.size()),
+                    .is_assetbundle = !path.starts_with("sound/")});
     DownloadResource::Save(list, folder / "server" / "download_resources.lzh");
   }
 
   // Frames, until it is so.
   static bool Until(const std::function<bool()>& isSo) {
-    for (int frame = 0; frame < 20000; ++frame) {
+    for (int frame = 0; frame < 100000; ++frame) {
       if (isSo()) return true;
       BackgroundDownloaderDispatcher_IE::Update();
       ツール::InchikiDispatcher::Instance()->Update();
@@ -98,14 +105,24 @@ struct Published : testing::Test {
     EXPECT_TRUE(Until([&] { return outcome != 0; }));
     return outcome == 1;
   }
-  static std::shared_ptr<ResourceRequestGroup> Request(std::initializer_list<std::string> names) {
+  static std::shared_ptr<ResourceRequestGroup> Schedule(std::initializer_list<std::string> names) {
     auto group = std::make_shared<ResourceRequestGroup>();
     for (auto& name : names) group->Add(name);
     BackgroundDownloader::Instance()->ScheduleResourceRequest(group);
+    return group;
+  }
+  static std::shared_ptr<ResourceRequestGroup> Request(std::initializer_list<std::string> names) {
+    auto group = Schedule(names);
     EXPECT_TRUE(Until([&] { return !group->KeepWaiting(); }));
     return group;
   }
-  static std::string PlaceOf(const std::string& path) { return CacheNameResolver::Resolve(path); }
+  static std::string PlaceOf(const std::string& path) { return Cache::PlaceOf(path); }
+  static bool DownloadAll() {
+    auto isOver = std::make_shared<bool>(false);
+    Manager::DownloadResourceFull([isOver] { *isOver = true; });
+    return Until([&] { return *isOver; });
+  }
+
   std::filesystem::path folder;
   std::unique_ptr<server::ContentServer> server;
   DownloadResource::List list = DownloadResource::List::Empty();

@@ -12,6 +12,8 @@
 #include "core/Master/MuastingMasterHolder.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/InchikiDispatcher.h"
+#include "tests/core/Tools/HeldServer.h"
+#include "tests/core/Tools/NoRoom.h"
 #include "tests/core/Tools/TestServer.h"
 
 namespace {
@@ -64,12 +66,16 @@ protected:
   }
   // The main thread's frames until the outcome is known.
   std::vector<std::string> Wait() {
-    for (int i = 0; i < 5000; ++i) {
+    Until([&] { return !events.empty() && (events.back() == "complete" || events.back() == "error"); });
+    return events;
+  }
+  static bool Until(const std::function<bool()>& isSo) {
+    for (int frame = 0; frame < 60000; ++frame) {
       InchikiDispatcher::Instance()->Update();
-      if (!events.empty() && (events.back() == "complete" || events.back() == "error")) break;
+      if (isSo()) return true;
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    return events;
+    return false;
   }
   std::string NameOfItem() {
     MuastingMasterHolder::Rubynize();
@@ -85,6 +91,8 @@ protected:
   std::vector<std::string> requests;
   // This file is announced longer than it comes.
   std::string cut;
+  // Files end with their connection, and no length is announced.
+  bool isUnsized = false;
   std::atomic<bool> isStalled = false;
   TestServer server{[this](int socket, const std::string& request) {
     auto name = request.substr(request.find('/') + 1);
@@ -97,6 +105,10 @@ protected:
     if (file == files.end())
       return TestServer::Send(socket, "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n");
     auto body = file->second;
+    if (isUnsized) {
+      TestServer::Send(socket, "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + body);
+      return false;
+    }
     int size = int(body.size()) + (name == cut ? 100 : 0);
     TestServer::Send(socket, fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", size, body));
     return name != cut;
@@ -137,6 +149,63 @@ TEST_F(DownloaderTest, ACutArchiveLeavesTheOldOne) {
   cut.clear();
   EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
   EXPECT_EQ(NameOfItem(), "new");
+}
+
+TEST_F(DownloaderTest, ExactlyWhatCameIsWritten) {
+  Publish("the-first-has-a-name-that-makes-its-archive-much-longer-than-the-next");
+  Run();
+  isUnsized = true;
+  Publish("b");
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+  EXPECT_EQ(base::ReadFile(downloader->MasterDatum()), files["b.wav"]);
+}
+
+TEST_F(DownloaderTest, AFullDiskLeavesTheOldArchive) {
+  Publish("old");
+  Run();
+  Publish("new");
+  {
+    NoRoom full(16);
+    Run();
+  }
+  EXPECT_THAT(events, ElementsAre("needed", "error"));
+  EXPECT_EQ(NameOfItem(), "old");
+  EXPECT_THAT(Run(), ElementsAre("needed", "complete"));
+}
+
+TEST_F(DownloaderTest, QuittingInTheMiddleEndsTheRunWithoutAWord) {
+  Publish("old");
+  Run();
+  Publish("new");
+  for (auto& [name, content] : files) base::ReplaceFile(home / "published" / name, content);
+  HeldServer line(home / "published");
+  line.Release("master_datum.info");
+  auto archive = downloader->MasterDatum();
+  downloader->StartDownload(line.Url(), false);
+  // No frame runs, so that all the run has to tell is still queued.
+  while (line.Held().empty()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+
+  events.clear();
+  downloader->OnDownloadProgess.Add([this](int32_t, int32_t) { events.push_back("progress"); });
+  downloader->Dispose();
+  EXPECT_FALSE(downloader->StartDownload(line.Url(), false));
+  std::weak_ptr<MasterDatumDownloader> last =
+      std::exchange(downloader, std::make_shared<MasterDatumDownloader>());
+  EXPECT_TRUE(Until([&] { return last.expired(); })) << "the run ends, though the server says nothing more";
+  EXPECT_THAT(events, ElementsAre());
+  EXPECT_EQ(base::ReadFile(archive), files["old.wav"]);
+}
+
+TEST_F(DownloaderTest, ACurrentArchiveEndsAllTargets) {
+  Publish("a");
+  Run();
+  Publish("b");
+  files.erase("b.wav");
+  EXPECT_THAT(Run(), ElementsAre("needed", "error"));
+  // It has come some other way.
+  Publish("b");
+  base::ReplaceFile(downloader->MasterDatum(), files["b.wav"]);
+  EXPECT_THAT(Run(), ElementsAre("current", "complete"));
 }
 
 TEST_F(DownloaderTest, TargetsThatAreNoLongerPublishedAreForgotten) {
@@ -197,7 +266,12 @@ TEST_F(DownloaderTest, OpeningTellsWhatIsWrong) {
   auto archive = Archive("a");
   archive[archive.size() / 2] ^= 1;
   base::ReplaceFile(home / "broken.wav", std::span<const uint8_t>(archive));
-  EXPECT_ANY_THROW(holder.Load((home / "broken.wav").string()));
+  base::ReplaceFile(home / "other.wav", "no archive at all");
+  for (auto* name : {"broken.wav", "other.wav"}) {
+    EXPECT_THAT(
+        [&] { holder.Load((home / name).string()); },
+        testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(name + std::string(" FAILED("))));
+  }
   EXPECT_TRUE(holder.GetDatum("ItemObzekt").IsNull());
 }
 
