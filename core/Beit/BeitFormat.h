@@ -45,6 +45,13 @@ ENUM_OF(TypeKey, uint8_t, BOOL, BYTE, BYTE_ARRAY, SBYTE, FLOAT, DOUBLE, INT16, U
         UINT64, CHAR, STRING, DECIMAL, GUID, TIMESPAN, DATETIME, BEIT, Serializable, Dictionary, List, Array,
         OrderdKeyValue)
 
+constexpr bool IsCollection(TypeKey type) {
+  return type == TypeKey::Dictionary || type == TypeKey::List || type == TypeKey::Array;
+}
+
+// The families of types. Records don't store them.
+ENUM_OF(BaseType, uint16_t, PRIMITIVE = 1, STRING = 2, ARRAY = 4, DICTIONARY = 5, STRUCT = 16)
+
 // What kind of member a record was written for.
 ENUM_OF(FieldFlags, uint32_t, Field = 0x200, Property = 0x400, Public = 0x20000, Private = 0x40000,
         Protected = 0x80000, Default = 0x20200)

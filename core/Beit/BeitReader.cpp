@@ -114,6 +114,12 @@ void BeitReader::SetOffset(int32_t offset) {
   limit_ = offset >= currentRecord_ && offset < nextRecord_ ? nextRecord_ : end_;
 }
 
+int32_t BeitReader::Forward(int32_t count) {
+  if (count > std::numeric_limits<int32_t>::max() - offset_) FailMalformed();
+  SetOffset(offset_ + count);
+  return offset_;
+}
+
 base::DateTime BeitReader::ReadDateTime(BeitTimeOption time) {
   auto utc = Plain<base::DateTime>();
   return time == BeitTimeOption::Local ? utc.ToLocal() : utc;
@@ -132,7 +138,10 @@ std::span<const uint8_t> BeitReader::Block() {
 
 int32_t BeitReader::Measure(TypeKey type) const {
   int32_t size = SizeOf(type);
-  if (size > 0) return size;
+  if (size > 0) {
+    Need(size);
+    return size;
+  }
   Need(4);
   size = もっこす::Read<int32_t>(data_ + offset_);
   if (size < 0 || size > limit_ - offset_ - 4) FailMalformed();
@@ -148,6 +157,12 @@ int32_t BeitReader::EnterItem() {
 BeitReader BeitReader::ReadStructre() {
   Block();
   return BeitReader(*this, offset_ + 4, nextOffset_, depth_ + 1);
+}
+
+BeitReader BeitReader::ReadStructre(BeitTimeOption time) {
+  BeitReader records = ReadStructre();
+  records.DefaultBeitTime = time;
+  return records;
 }
 
 BeitReader BeitReader::ReadNested(TypeKey type) {
@@ -185,10 +200,11 @@ ClassReader BeitReader::CreateClassReader(std::optional<BeitableAttribute> attri
   return ClassReader(ReadStructre(), attribute);
 }
 
-BeitValue BeitReader::ReadValue() {
+BeitValue BeitReader::ReadValue() { return ReadValue(DefaultBeitTime); }
+BeitValue BeitReader::ReadValue(BeitTimeOption time) {
   if (!hasRecord_) FailMalformed();
-  if (Has(info_.Tag, Tag::STRUCTURE)) return ReadStructre();
-  return ReadValue(info_.Type, DefaultBeitTime);
+  if (Has(info_.Tag, Tag::STRUCTURE)) return ReadStructre(time);
+  return ReadValue(info_.Type, time);
 }
 
 BeitValue BeitReader::ReadValue(TypeKey type, BeitTimeOption time) {
@@ -211,11 +227,11 @@ BeitValue BeitReader::ReadValue(TypeKey type, BeitTimeOption time) {
   case TypeKey::GUID: return ReadGuid();
   case TypeKey::TIMESPAN: return ReadTimeSpan();
   case TypeKey::DATETIME: return ReadDateTime(time);
-  case TypeKey::BEIT: return ReadStructre();
+  case TypeKey::BEIT: return ReadStructre(time);
   case TypeKey::Serializable: return CreateClassReader();
-  case TypeKey::Dictionary: return ReadNested(type).ReadDictionary(time);
-  case TypeKey::List: return ReadNested(type).ReadList(time);
-  case TypeKey::Array: return ReadNested(type).ReadArray(time);
+  case TypeKey::Dictionary: return ReadDictionary(time);
+  case TypeKey::List: return ReadList(time);
+  case TypeKey::Array: return ReadArray(time);
   case TypeKey::OrderdKeyValue: break;
   }
   throw BeitError(fmt::format("{}: なにそれこわい", base::EnumText(type)));

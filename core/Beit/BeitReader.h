@@ -59,7 +59,7 @@ public:
 
   int32_t Offset() const { return offset_; }
   void SetOffset(int32_t offset);
-  int32_t Forward(int32_t count) { return SetOffset(offset_ + count), offset_; }
+  int32_t Forward(int32_t count);
   int32_t ForwardNextRecord() { return SetOffset(nextRecord_), offset_; }
   // Where the value read last ends.
   int32_t NextOffset() const { return nextOffset_; }
@@ -93,6 +93,7 @@ public:
 
   // The records within a structure, or within a value that was a writer.
   BeitReader ReadStructre();
+  BeitReader ReadStructre(BeitTimeOption time);
   // The collection that the current record holds.
   ArrayReader ReadArray();
   ArrayReader ReadArray(BeitTimeOption time);
@@ -110,8 +111,10 @@ public:
   template <class T> T ReadClass();
   template <class T> void ReadClass(T& object);
 
-  // The current record's value, or the value of a known form, as whatever it is.
+  // The current record's value, or the value of a known form, as whatever it is. A collection is that of the
+  // current record.
   BeitValue ReadValue();
+  BeitValue ReadValue(BeitTimeOption time);
   BeitValue ReadValue(TypeKey type, BeitTimeOption time);
 
   // Whether classes may lack members that are stored. Once set, to either value, classes are read by this
@@ -141,7 +144,7 @@ private:
   }
   // Goes to the value behind an item's size, and returns where the item ends.
   int32_t EnterItem();
-  // The size of a value of that form, found without reading it.
+  // The size of a value of that form, found without reading it. Fails unless all of it is there.
   int32_t Measure(TypeKey type) const;
   // Fails unless the current record is of that kind.
   void Require(Tag kind) const;

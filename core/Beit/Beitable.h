@@ -58,6 +58,16 @@ struct BeitableAttribute {
   BeitTimeOption BeitTime = BeitTimeOption::UTC;
 };
 
+// A number for a member. Records find their members by name and don't look at it.
+struct IndexAttribute {
+  int32_t Index = 0;
+};
+
+// An object without members, for where only the form Serializable is meant.
+struct SerializableClass {
+  BEITABLE()
+};
+
 // A class that writes and reads its records itself, in whatever order it likes.
 class IBeitable {
 public:
@@ -69,15 +79,20 @@ public:
 template <class T>
 concept WritesItself = std::derived_from<T, IBeitable>;
 template <class T>
-concept Beitable = WritesItself<T> ||
-                   requires { requires std::same_as<decltype(T::BeitableAttr), const BeitableAttribute>; };
+concept Beitable = WritesItself<T> || requires {
+  requires std::same_as<decltype(T::BeitableAttr), const BeitableAttribute>;
+};
 
 // Called just before an object is written (so it changes mutable members only), and just after it has been
 // read. A member of another object gets no AfterDebeit.
 template <class T>
-concept IBeforeBeitHandler = requires(const T& object) { object.BeforeBeit(); };
+concept IBeforeBeitHandler = requires(const T& object) {
+  object.BeforeBeit();
+};
 template <class T>
-concept IAfterDebeitHandler = requires(T& object) { object.AfterDebeit(); };
+concept IAfterDebeitHandler = requires(T& object) {
+  object.AfterDebeit();
+};
 
 // Types that hold another one or nothing.
 template <class T> struct Holder : std::false_type {};

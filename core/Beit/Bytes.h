@@ -11,6 +11,7 @@
 #include <span>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
 #include "base/Text.h"
 #include "base/Time.h"
@@ -31,7 +32,8 @@ template <class T> inline constexpr int32_t StoredSize = TimeValue<T> ? 12 : int
 class ByteArray {
 public:
   explicit ByteArray(size_t size = 0) { Resize(size); }
-  ByteArray(ByteArray&&) = default;
+  ByteArray(ByteArray&& other) noexcept
+      : data_(std::move(other.data_)), size_(std::exchange(other.size_, 0)) {}
   ByteArray(const ByteArray& other) : ByteArray(other.size_) {
     if (size_ > 0) std::memcpy(data(), other.data(), size_);
   }

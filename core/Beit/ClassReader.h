@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "core/Beit/BeitReader.h"
+#include "core/Beit/IDumpable.h"
 
 namespace BeitLeader {
 
@@ -45,7 +46,7 @@ struct StoredMembers {
 void ReadMembers(BeitReader& records, const StoredMembers& members, const BeitableAttribute& options,
                  void* object);
 
-class ClassReader {
+class ClassReader : public IDumpable {
 public:
   ClassReader(BeitReader records, std::optional<BeitableAttribute> attribute)
       : Attribute(attribute), reader_(std::move(records)) {}
@@ -65,6 +66,7 @@ public:
     }
     if constexpr (IAfterDebeitHandler<T>) object.AfterDebeit();
   }
+  std::shared_ptr<DumpObzekt> Dump() const override { return nullptr; }
 
   // The options in force; empty: the class's own. Members that are objects follow them too.
   std::optional<BeitableAttribute> Attribute;

@@ -38,7 +38,7 @@ template <class T> void ReadInto(BeitReader& reader, TypeKey type, BeitTimeOptio
   if constexpr (Holder<T>::value) {
     ReadInto(reader, type, time, Fill(value));
   } else if constexpr (std::same_as<T, BeitValue>) {
-    value = reader.ReadValue(type, time);
+    value = IsCollection(type) ? reader.ReadNested(type).ReadValue(type, time) : reader.ReadValue(type, time);
   } else if constexpr (std::is_enum_v<T>) {
     ExpectType(TypeKey::INT32, type);
     value = T(reader.ReadInt32());
@@ -53,7 +53,7 @@ template <class T> void ReadInto(BeitReader& reader, TypeKey type, BeitTimeOptio
     } else if constexpr (Characters<T>) {
       value = reader.ReadString();
     } else if constexpr (std::same_as<T, BeitReader>) {
-      value = reader.ReadStructre();
+      value = reader.ReadStructre(time);
     } else if constexpr (Beitable<T>) {
       reader.ReadClass(value);
     } else {
@@ -69,14 +69,14 @@ template <class T> void ReadRecordInto(BeitReader& reader, BeitTimeOption time, 
     ReadRecordInto(reader, time, Fill(value));
   } else if (Has(record.Tag, Tag::DICTIONARY)) {
     if constexpr (DictionaryOf<T>::value) {
-      value = reader.ReadDictionary(time).template ReadRest<T>();
+      value = reader.ReadDictionary(time).template DangerousRead<T>();
     } else {
       ExpectType(TypeMapper::ToTypeKey<T>(), FormOf(record));
     }
   } else if (Has(record.Tag, Tag::LIST) || Has(record.Tag, Tag::ARRAY)) {
     if constexpr (Sequence<T>) {
-      value = Has(record.Tag, Tag::LIST) ? reader.ReadList(time).template ReadRest<T>()
-                                         : reader.ReadArray(time).template ReadRest<T>();
+      value = Has(record.Tag, Tag::LIST) ? reader.ReadList(time).template DangerousRead<T>()
+                                         : reader.ReadArray(time).template DangerousRead<T>();
     } else {
       ExpectType(TypeMapper::ToTypeKey<T>(), FormOf(record));
     }

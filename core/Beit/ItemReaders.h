@@ -5,55 +5,47 @@
 //
 //   for (Row& row : reader.ReadList().GetEnumerator<Row>()) …
 //
+// One by one, Next counts an item and Read takes it, in either order:
+//
+//   while (rows.Next()) Use(rows.Read<Row>());
+//
 // What was taken is gone: after a few items were read, or a loop was left early, ToList returns the others.
 
 #include <concepts>
 #include <cstdint>
 #include <functional>
-#include <iterator>
+#include <memory>
 #include <optional>
 #include <utility>
 #include <vector>
 
 #include "base/Dictionary.h"
 #include "core/Beit/BeitReader.h"
+#include "core/Beit/IDumpable.h"
+#include "core/Beit/WeakEnumerator.h"
 
 namespace BeitLeader {
 
-// A loop that asks for its next item when it gets there.
-template <class T> class WeakEnumerator {
-public:
-  struct Iterator {
-    using value_type = T;
-    using difference_type = std::ptrdiff_t;
-
-    WeakEnumerator* loop;
-
-    T& operator*() const { return *loop->current_; }
-    Iterator& operator++() { return loop->MoveNext(), *this; }
-    void operator++(int) { loop->MoveNext(); }
-    bool operator==(std::default_sentinel_t) const { return !loop->current_; }
-  };
-
-  explicit WeakEnumerator(std::function<std::optional<T>()> next) : next_(std::move(next)) {}
-  Iterator begin() { return MoveNext(), Iterator{this}; }
-  std::default_sentinel_t end() const { return {}; }
-
-private:
-  void MoveNext() { current_ = next_(); }
-
-  std::function<std::optional<T>()> next_;
-  std::optional<T> current_;
-};
+// Decodes one item in the caller's own way. The reader holds that item alone, as it is stored: an array's
+// begins with its value, a list's with its size.
+template <class T> using DebeitDelegate = std::function<T(BeitReader&)>;
 
 // What the three have in common: a place among the items.
-class ItemReader {
+class ItemReader : public IDumpable {
 public:
-  // Whether an item is left.
-  bool Next() const { return index_ < length_; }
+  // Counts an item; false when all are counted.
+  bool Next() {
+    if (index_ >= length_) return false;
+    ++index_;
+    return true;
+  }
+  // Back to the first item.
+  void Reset();
+
   int32_t Length() const { return length_; }
   // The header of the collection's record.
-  const ::BeitLeader::RecordInfo& RecordInfo() const { return reader_.info_; }
+  const ::BeitLeader::RecordInfo& RecordInfo() const { return header_; }
+  std::shared_ptr<DumpObzekt> Dump() const override { return nullptr; }
 
 protected:
   // `smallest` is what an item takes at least, so that a count can't promise more than the bytes hold.
@@ -71,12 +63,24 @@ protected:
   template <class T> void Take(TypeKey type, bool hasSize, T& value) {
     Take(type, hasSize, [&](BeitReader& reader) { ReadInto(reader, type, time_, value); });
   }
-  // Fails behind the last item.
-  void Count();
+  // The next item as a reader of its own.
+  BeitReader TakeUndecoded(TypeKey type, bool hasSize);
   // All that is left, as items of `size` bytes.
   const uint8_t* TakeRaw(size_t size);
 
+  // A loop that calls `read` for each item. `items` points to the collection, and owns it if nobody else
+  // does.
+  template <class T, class Pointer, class Read> static WeakEnumerator<T> Loop(Pointer items, Read read) {
+    auto next = [items, read]() -> std::optional<T> {
+      if (!items->Next()) return std::nullopt;
+      return read(*items);
+    };
+    return WeakEnumerator<T>(next, [items] { items->Reset(); });
+  }
+
   BeitReader reader_;
+  ::BeitLeader::RecordInfo header_;
+  int32_t firstOffset_;
   int32_t length_;
   int32_t index_ = 0;
   BeitTimeOption time_;
@@ -85,37 +89,45 @@ protected:
 // The values of an array lie back to back, those of a list have their sizes in front.
 class SequenceReader : public ItemReader {
 public:
-  // The next item. A decoder of the caller's gets a reader that stands at the item's value.
+  // The next item.
   template <class T = BeitValue> T Read() {
     T value{};
-    Count();
-    Take(RecordInfo().Type, hasSizes_, value);
+    Take(header_.Type, hasSizes_, value);
     return value;
   }
-  template <std::invocable<BeitReader&> Decode> auto Read(const Decode& decode) {
-    Count();
-    return Take(RecordInfo().Type, hasSizes_, decode);
+  // Lets `look` read what it likes of the next item's value.
+  template <std::invocable<BeitReader&> Look> auto Read(const Look& look) {
+    return Take(header_.Type, hasSizes_, look);
   }
 
   // All items that are left.
-  template <class T> base::List<T> ToList() { return ReadRest<base::List<T>>(); }
-  template <class T> std::vector<T> ToArray() { return ReadRest<std::vector<T>>(); }
-  template <class Values> Values ReadRest();
+  template <class T> base::List<T> ToList() { return DangerousRead<base::List<T>>(); }
+  template <class T> std::vector<T> ToArray() { return DangerousRead<std::vector<T>>(); }
+  template <class Values> Values DangerousRead();
 
-  template <class T> WeakEnumerator<T> GetEnumerator(std::function<T(BeitReader&)> decode = nullptr) & {
-    return WeakEnumerator<T>([this, decode] { return ReadNext(decode); });
+  template <class T> WeakEnumerator<T> GetEnumerator() & { return Loop<T>(this, ReadItem<T>); }
+  template <class T> WeakEnumerator<T> GetEnumerator() && { return Loop<T>(Kept(), ReadItem<T>); }
+  // With a decoder, T may be any type, also one that records don't know.
+  template <class T> WeakEnumerator<T> GetEnumerator(DebeitDelegate<T> delegaty) & {
+    return Loop<T>(this, ReadItemBy(std::move(delegaty)));
   }
-  template <class T> WeakEnumerator<T> GetEnumerator(std::function<T(BeitReader&)> decode = nullptr) && {
-    return WeakEnumerator<T>([items = *this, decode]() mutable { return items.ReadNext(decode); });
+  template <class T> WeakEnumerator<T> GetEnumerator(DebeitDelegate<T> delegaty) && {
+    return Loop<T>(Kept(), ReadItemBy(std::move(delegaty)));
   }
 
 protected:
   SequenceReader(BeitReader& parent, bool hasSizes, BeitTimeOption time);
 
 private:
-  template <class T> std::optional<T> ReadNext(const std::function<T(BeitReader&)>& decode) {
-    if (!Next()) return std::nullopt;
-    return decode ? Read(decode) : Read<T>();
+  // For a loop that outlives this reader.
+  std::shared_ptr<SequenceReader> Kept() const { return std::make_shared<SequenceReader>(*this); }
+
+  template <class T> static T ReadItem(SequenceReader& items) { return items.Read<T>(); }
+  template <class T> static auto ReadItemBy(DebeitDelegate<T> delegaty) {
+    return [delegaty = std::move(delegaty)](SequenceReader& items) {
+      BeitReader item = items.TakeUndecoded(items.header_.Type, items.hasSizes_);
+      return delegaty(item);
+    };
   }
 
   bool hasSizes_;
@@ -125,6 +137,10 @@ private:
 class ArrayReader : public SequenceReader {
 public:
   ArrayReader(BeitReader& parent, BeitTimeOption time) : SequenceReader(parent, false, time) {}
+
+  // The next item, taken to be of that form; and the same for a dump.
+  BeitValue ReadValue(TypeKey type);
+  std::shared_ptr<DumpObzekt> DumpValue(TypeKey type);
 };
 
 class ListReader : public SequenceReader {
@@ -136,47 +152,55 @@ class DictionaryReader : public ItemReader {
 public:
   DictionaryReader(BeitReader& parent, BeitTimeOption time);
 
+  int32_t Count() const { return length_; }
+
   // The next pair.
   template <class K = BeitValue, class V = BeitValue> std::pair<K, V> Read() {
     std::pair<K, V> pair;
-    Count();
-    Take(RecordInfo().DictionaryInfo.KeyType, true, pair.first);
-    Take(RecordInfo().DictionaryInfo.ValueType, true, pair.second);
+    Take(header_.DictionaryInfo.KeyType, true, pair.first);
+    Take(header_.DictionaryInfo.ValueType, true, pair.second);
     return pair;
+  }
+  // Calls action(key, value) for all pairs that are left.
+  template <class K = BeitValue, class V = BeitValue, class Action> void Read(const Action& action) {
+    while (Next()) {
+      auto [key, value] = Read<K, V>();
+      action(std::move(key), std::move(value));
+    }
   }
 
   // All pairs that are left. A key that comes twice is an error.
   template <class K, class V> base::Dictionary<K, V> ToDictionary() {
-    return ReadRest<base::Dictionary<K, V>>();
+    return DangerousRead<base::Dictionary<K, V>>();
   }
-  template <class Map> Map ReadRest() {
+  template <class Map> Map DangerousRead() {
+    using K = typename Map::key_type;
+    using V = typename Map::mapped_type;
     Map map = Map::Empty();
-    while (Next()) {
-      auto [key, value] = Read<typename Map::key_type, typename Map::mapped_type>();
+    Read<K, V>([&](K&& key, V&& value) {
       if (!map.Add(key, std::move(value))) FailDuplicate();
-    }
+    });
     return map;
   }
 
   template <class K, class V> WeakEnumerator<std::pair<K, V>> GetEnumerator() & {
-    return WeakEnumerator<std::pair<K, V>>([this] { return ReadNext<K, V>(); });
+    return Loop<std::pair<K, V>>(this, ReadPair<K, V>);
   }
   template <class K, class V> WeakEnumerator<std::pair<K, V>> GetEnumerator() && {
-    return WeakEnumerator<std::pair<K, V>>([pairs = *this]() mutable { return pairs.ReadNext<K, V>(); });
+    return Loop<std::pair<K, V>>(std::make_shared<DictionaryReader>(*this), ReadPair<K, V>);
   }
 
 private:
-  template <class K, class V> std::optional<std::pair<K, V>> ReadNext() {
-    if (!Next()) return std::nullopt;
-    return Read<K, V>();
+  template <class K, class V> static std::pair<K, V> ReadPair(DictionaryReader& pairs) {
+    return pairs.Read<K, V>();
   }
   [[noreturn]] static void FailDuplicate();
 };
 
-template <class Values> Values SequenceReader::ReadRest() {
+template <class Values> Values SequenceReader::DangerousRead() {
   using T = typename Values::value_type;
   Values values;
-  TypeKey type = RecordInfo().Type;
+  TypeKey type = header_.Type;
   if constexpr (RawValue<T> && !std::same_as<T, bool>) {
     if (!hasSizes_ && type == TypeMapper::ToTypeKey<T>()) {
       // An array of numbers lies in the bytes as it lies in memory.
@@ -193,7 +217,6 @@ template <class Values> Values SequenceReader::ReadRest() {
     if constexpr (std::same_as<T, bool>) {
       values.push_back(Read<bool>());
     } else {
-      ++index_;
       Take(type, hasSizes_, values.emplace_back());
     }
   }

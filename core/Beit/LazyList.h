@@ -47,7 +47,7 @@ public:
   }
 
   // One member of all objects, read without building any.
-  template <class V> std::vector<V> Column(V T::* column) const;
+  template <class V> std::vector<V> Column(V T::*column) const;
 
 private:
   LazyList(base::List<uint8_t> bytes, bool allowMissing) : bytes_(std::move(bytes)), reader_(bytes_) {
@@ -55,7 +55,7 @@ private:
   }
 
   void Find(ListReader items) {
-    if (items.Next()) ExpectType(TypeKey::Serializable, items.RecordInfo().Type);
+    if (items.Length() > 0) ExpectType(TypeKey::Serializable, items.RecordInfo().Type);
     places_.reserve(size_t(items.Length()));
     while (items.Next()) {
       items.Read([&](BeitReader& reader) {
@@ -85,11 +85,15 @@ private:
   std::unique_ptr<std::atomic<const T*>[]> built_;
 };
 
-template <class T> template <class V> std::vector<V> LazyList<T>::Column(V T::* column) const {
+template <class T> template <class V> std::vector<V> LazyList<T>::Column(V T::*column) const {
+  const BeitableAttribute& options = *reader_.DefaultBeitableAttr;
   std::string_view name;
+  BeitTimeOption time = options.BeitTime;
   base::ForEachMember<T>([&](auto member) {
     if constexpr (requires { member.pointer == column; }) {
-      if (member.pointer == column) name = member.name;
+      if (member.pointer != column) return;
+      name = member.name;
+      if (member.time != BeitTimeOption::Default) time = member.time;
     }
   });
   std::vector<V> values;
@@ -99,7 +103,7 @@ template <class T> template <class V> std::vector<V> LazyList<T>::Column(V T::* 
     auto* record = records.Read();
     while (record && record->Name != name) record = records.Read();
     if (record) {
-      ReadMember(records, T::BeitableAttr, BeitTimeOption::UTC, values.emplace_back());
+      ReadMember(records, options, time, values.emplace_back());
     } else {
       values.push_back(T().*column);
     }

@@ -4,13 +4,15 @@
 // reads has to know what comes next. The values have the same forms as in records; texts and enumerations
 // have none here.
 
+#include <concepts>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
 #include "base/Members.h"
 #include "core/Beit/Bytes.h"
-#include "core/Beit/ItemReaders.h"
+#include "core/Beit/WeakEnumerator.h"
 
 namespace BeitLeader {
 
@@ -66,7 +68,11 @@ public:
     return size;
   }
   // Values of different types.
-  template <class... T> int32_t WriteWeakArray(const T&... values) { return (0 + ... + Write(values)); }
+  template <class... T> int32_t WriteWeakArray(const T&... values) {
+    int32_t size = 0;
+    ((size += Write(values)), ...); // a sum would leave their order to the compiler
+    return size;
+  }
   // The members that T itself lists, properties first.
   template <base::HasMembers T> int32_t WriteStructure(const T& value) {
     int32_t size = 0;
@@ -118,7 +124,7 @@ public:
     offset += StoredSize<T>;
     return value;
   }
-  // Reads each value when the loop gets there.
+  // Reads each value when the loop gets there. It can't be reset.
   template <SequentialValue T> WeakEnumerator<T> ReadArray(int32_t count) {
     return WeakEnumerator<T>([this, count]() mutable -> std::optional<T> {
       if (count-- <= 0) return std::nullopt;

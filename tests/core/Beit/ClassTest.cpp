@@ -182,6 +182,9 @@ TEST(BeitClass, TimesComeBackAsTheMemberSays) {
     EXPECT_EQ(time.Hour(), 21) << "in Tokyo";
   }
   EXPECT_EQ(read->utc, noon);
+
+  auto rows = LazyList<Times>::Open(BeitConvert::SerializeObzekt(List<Times>{*read}), true);
+  EXPECT_EQ(rows->Column(&Times::local)[0].Kind(), DateTimeKind::Local) << "in a column as in its row";
 }
 
 // Writes itself: a count, then that many numbers.

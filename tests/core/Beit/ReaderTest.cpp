@@ -86,6 +86,7 @@ TEST(BeitReader, CollectionsGoOnWhereTheyWereLeft) {
   reader.Read();
   auto list = reader.ReadList();
   EXPECT_EQ(std::get<int32_t>(list.Read()), 1);
+  EXPECT_TRUE(list.Next());
   EXPECT_THAT(list.ToList<int32_t>(), ElementsAre(2, 3));
 
   reader.Read();
@@ -96,6 +97,42 @@ TEST(BeitReader, CollectionsGoOnWhereTheyWereLeft) {
   EXPECT_THAT(sizes, ElementsAre(1, 2));
   EXPECT_THAT((reader.ReadDictionary().ToDictionary<Text, std::vector<int32_t>>().At("l")),
               ElementsAre(2, 3));
+}
+
+TEST(BeitReader, NextCountsAndResetBeginsAnew) {
+  auto bytes = Stream(std::vector<int32_t>{1, 2}, List<int32_t>{1, 2}, Dictionary<Text, int32_t>{{"k", 1}});
+  BeitReader reader(bytes);
+  auto check = [](SequenceReader&& items) {
+    EXPECT_EQ(items.Read<int32_t>(), 1);
+    EXPECT_TRUE(items.Next());
+    EXPECT_EQ(items.Read<int32_t>(), 2);
+    EXPECT_TRUE(items.Next()) << "the last one counts too";
+    EXPECT_FALSE(items.Next());
+    items.Reset();
+    EXPECT_THAT(items.ToArray<int32_t>(), ElementsAre(1, 2));
+    EXPECT_THROW(items.Read<int32_t>(), BeitError);
+    items.Reset();
+
+    auto loop = std::move(items).GetEnumerator<int32_t>();
+    std::vector<int32_t> seen{*loop.begin()};
+    loop.Reset();
+    for (int32_t number : loop) seen.push_back(number);
+    EXPECT_THAT(seen, ElementsAre(1, 1, 2));
+  };
+  reader.Read();
+  check(reader.ReadArray());
+  reader.Read();
+  check(reader.ReadList());
+
+  reader.Read();
+  auto map = reader.ReadDictionary();
+  auto pairs = map.GetEnumerator<Text, int32_t>();
+  EXPECT_EQ((*pairs.begin()).first, "k");
+  EXPECT_FALSE(map.Next());
+  pairs.Reset();
+  std::vector<Text> keys;
+  map.Read([&](BeitValue key, BeitValue) { keys.push_back(std::get<Text>(key)); });
+  EXPECT_THAT(keys, ElementsAre("k"));
 }
 
 struct Command : IBeitable {
@@ -120,10 +157,45 @@ TEST(BeitReader, ADecoderMayReadAsMuchAsItLikes) {
   reader.Read();
   for (int32_t code : reader.ReadArray().GetEnumerator<int32_t>(decode)) codes.push_back(code);
   reader.Read();
-  for (int32_t code : reader.ReadList().GetEnumerator<int32_t>(decode)) codes.push_back(code);
+  auto decodeItem = [&](BeitReader& item) {
+    EXPECT_EQ(item.ReadInt32(), 4 + commands[0].Length()) << "a list's item begins with its size";
+    item.Forward(4);
+    return decode(item);
+  };
+  for (int32_t code : reader.ReadList().GetEnumerator<int32_t>(decodeItem)) codes.push_back(code);
   reader.Read();
   for (int32_t code : reader.ReadArray().GetEnumerator<int32_t>(decode)) codes.push_back(code);
   EXPECT_THAT(codes, ElementsAre(0, 1, 2, 0, 1, 2, 3, 4, 5));
+}
+
+TEST(BeitReader, ADecoderHasItsItemAlone) {
+  // What it makes is no type that records know, and the headers that it parses are its own affair.
+  auto bytes = Stream(std::vector<List<Text>>{{"a"}, {"b", "c"}}, std::vector<int16_t>{1, 2});
+  BeitReader reader(bytes);
+  auto decode = [](BeitReader& item) {
+    item.Forward(4);
+    item.Read(false);
+    return std::make_unique<size_t>(item.ReadList().ToList<Text>().size());
+  };
+  std::vector<size_t> sizes;
+  reader.Read();
+  for (auto& size : reader.ReadArray().GetEnumerator<std::unique_ptr<size_t>>(decode)) sizes.push_back(*size);
+  EXPECT_THAT(sizes, ElementsAre(1, 2));
+
+  reader.Read();
+  auto greedy = reader.ReadArray().GetEnumerator<int32_t>([](BeitReader& item) { return item.ReadInt32(); });
+  EXPECT_THROW(greedy.begin(), BeitError);
+}
+
+TEST(BeitReader, TheTimeOptionReachesIntoAWritersRecords) {
+  BeitWriter inner;
+  inner.Write(base::DateTime(2024, 5, 1));
+  auto bytes = Stream(inner);
+  BeitReader reader(bytes);
+  reader.Read();
+  auto child = std::get<BeitReader>(reader.ReadValue(BeitTimeOption::Local));
+  child.Read();
+  EXPECT_EQ(child.ReadDateTime().Kind(), base::DateTimeKind::Local);
 }
 
 TEST(BeitReader, ValuesWhoseTypeOnlyTheDataKnows) {
@@ -133,6 +205,7 @@ TEST(BeitReader, ValuesWhoseTypeOnlyTheDataKnows) {
   BeitValue item = reader.ReadList().Read();
   EXPECT_EQ(item.Type(), TypeKey::Array);
   EXPECT_THAT(std::get<ArrayReader>(item).ToList<Text>(), ElementsAre("a", "b"));
+  EXPECT_EQ(std::get<ListReader>(reader.ReadValue(TypeKey::List, {})).Length(), 1) << "the record's own list";
   EXPECT_THAT([&] { reader.ReadValue(TypeKey::OrderdKeyValue, {}); },
               ThrowsMessage<BeitError>("OrderdKeyValue: なにそれこわい"));
   EXPECT_THAT([&] { reader.ReadList().ToList<List<Text>>(); },
@@ -198,6 +271,10 @@ TEST(BeitReader, RefusesWhatDoesNotFit) {
   refuses(list, 21, int32_t(1000), readList);
   refuses(list, 25, int32_t(6), readList); // past its item
   refuses(array, 17, int32_t(3), readArray);
+  refuses(array, 17, int32_t(3), [](BeitReader& reader) {
+    for (auto items = reader.ReadArray(); items.Next();) items.Read([](BeitReader&) {});
+  });
+  refuses(text, 17, int32_t(INT32_MAX), [](BeitReader& reader) { reader.Forward(reader.ReadInt32()); });
   refuses(map, 18, int32_t(1000), readMap);
   refuses(map, 38, int32_t(1), readMap); // the first key again
 

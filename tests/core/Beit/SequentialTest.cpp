@@ -24,7 +24,8 @@ TEST(SequentialBeit, ValuesStandBackToBack) {
   EXPECT_THAT(writer.Content(), ElementsAre(9, 0, 'l', 'h', 4, 3, 2, 1, 1));
   EXPECT_EQ(writer.Buffer().size(), 256u);
   EXPECT_EQ(writer.WriteTimeSpan(base::TimeSpan::FromSeconds(1.5)), 12);
-  EXPECT_EQ(writer.WriteArray(std::vector<int16_t>{5, 6, 7}), 6);
+  EXPECT_EQ(writer.WriteArray(std::vector<int16_t>{5}), 2);
+  EXPECT_EQ(writer.WriteWeakArray(int16_t(6), uint8_t(7), false), 4);
   EXPECT_THROW(writer.WriteByteArray({writer.Content().data(), 0x7FFFFFF0}), BeitError) << "past 2 GiB";
   EXPECT_EQ(writer.Length(), 27);
 
@@ -35,6 +36,8 @@ TEST(SequentialBeit, ValuesStandBackToBack) {
   std::vector<int16_t> numbers;
   for (int16_t number : reader.ReadArray<int16_t>(3)) numbers.push_back(number);
   EXPECT_THAT(numbers, ElementsAre(5, 6, 7));
+
+  EXPECT_THROW(reader.ReadArray<int16_t>(0).Reset(), BeitError);
 
   reader.offset = 25;
   EXPECT_THROW(reader.ReadInt32(), BeitError);

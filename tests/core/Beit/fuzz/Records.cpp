@@ -2,6 +2,7 @@
 // they are.
 
 #include "core/Beit/LazyList.h"
+#include "core/Beit/TypeHelper.h"
 #include "tests/core/Beit/Everything.h"
 
 using namespace BeitLeader;
@@ -14,7 +15,9 @@ void Look(BeitValue value) {
   if (auto* records = std::get_if<BeitReader>(&value)) Walk(*records);
   if (auto* object = std::get_if<ClassReader>(&value)) object->ReadClass<Everything>();
   if (auto* list = std::get_if<ListReader>(&value)) {
-    while (list->Next()) Look(list->Read());
+    TypeKey type = list->RecordInfo().Type;
+    auto decode = [&](BeitReader& item) { return TypeHelper::ReadValue(item, type); };
+    for (auto& item : list->GetEnumerator<BeitValue>(decode)) Look(item);
   }
   if (auto* array = std::get_if<ArrayReader>(&value)) {
     while (array->Next()) Look(array->Read());
