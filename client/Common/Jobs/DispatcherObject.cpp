@@ -13,8 +13,9 @@ void DispatcherObject::CreateInstance() {
 
 void DispatcherObject::OnCreated() {
   if (instance_.Lives() && instance_->IsInstance()) return Destroy();
-  // One that was destroyed in this frame would take the dispatcher along when it is buried.
-  if (instance_) instance_->dispatcher_.reset();
+  // One that was destroyed in this frame isn't buried yet, and must not hand on its jobs or its being
+  // stopped.
+  if (instance_) instance_->OnDestroyed();
   instance_ = this;
   InchikiDispatcher::CreateInstance();
   dispatcher_ = InchikiDispatcher::Instance();

@@ -55,6 +55,8 @@ TEST_F(Jobs, DispatcherAndObjectEndTogether) {
 
   // A new one in the very frame in which the old one ends.
   DispatcherObject::CreateInstance();
+  Queue();
+  InchikiDispatcher::StopDispatch(true);
   Loop::Find("Dispatcher")->Destroy();
   DispatcherObject::CreateInstance();
   Loop::RunFrame();
