@@ -16,7 +16,7 @@
 
 namespace Vorn {
 
-// Chance, tables that come with the program, layers, and line breaks.
+// Chance, tables that come with the program, layers, line breaks, and whom to trust.
 class Util {
 public:
   // Both ends included. Throws std::invalid_argument when they are the wrong way round.
@@ -72,6 +72,11 @@ public:
 
   // Lines of `insertCnt` characters. Throws std::invalid_argument for less than one.
   static std::string InsertCR(std::string_view text, int32_t insertCnt);
+
+  // The certificates that a game server's must lead to, as PEM: the file that RootCertificates names in
+  // section Wire of the settings. Without that setting none, which leaves it to this system's. Throws when
+  // the file can't be read.
+  static std::string RootCertificate();
 
 private:
   static int64_t Whole(int64_t min, int64_t max);

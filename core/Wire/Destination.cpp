@@ -1,7 +1,7 @@
 #include "core/Wire/Destination.h"
 
-#include "base/Home.h"
 #include "core/Tools/Settings.h"
+#include "core/Tools/Util.h"
 #include "core/Wire/ServerAddress.h"
 #include "core/Wire/WireSettings.h"
 
@@ -14,10 +14,8 @@ Destination Destination::Entry() {
       return {local->Host, local->Port, ChannelCredentials::Tls(local->Certificate)};
     }
   }
-  auto roots =
-      settings.RootCertificates.empty() ? std::string() : base::ReadFile(settings.RootCertificates.Str());
   return {settings.EntryHost.empty() ? "localhost" : settings.EntryHost.Str(), settings.Port,
-          ChannelCredentials::Tls(roots)};
+          ChannelCredentials::Tls(Util::RootCertificate())};
 }
 
 }

@@ -8,6 +8,7 @@
 #include "core/QueltoSharp/Sidecar.h"
 #include "core/Tools/DownloadResourceKey.h"
 #include "core/Tools/Settings.h"
+#include "core/Tools/Util.h"
 #include "tests/core/Tools/TestFolder.h"
 
 using Plist::いに;
@@ -150,15 +151,25 @@ struct HomeWithSettings : testing::Environment {
                                          "[Download]\n"
                                          "KeyTable=01010101010101010101010101010101ff\n"
                                          "VectorTable=02020202020202020202020202020202ff\n"
-                                         "TrackKey=another key for the tracks\n");
+                                         "TrackKey=another key for the tracks\n"
+                                         "[Wire]\nRootCertificates=" +
+                                             (home / "roots.pem").string());
   }
   TestFolder home;
 };
-const auto* homeWithSettings = testing::AddGlobalTestEnvironment(new HomeWithSettings);
+auto* const homeWithSettings =
+    static_cast<HomeWithSettings*>(testing::AddGlobalTestEnvironment(new HomeWithSettings));
 
 TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Port, 8443);
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Host, "here");
+}
+
+TEST_F(IniFile, TheTrustedRootsComeFromTheFileThatTheSettingsName) {
+  auto file = homeWithSettings->home / "roots.pem";
+  EXPECT_THROW(Vorn::Util::RootCertificate(), std::system_error) << "rather than trust the system's instead";
+  base::ReplaceFile(file, "two roots");
+  EXPECT_EQ(Vorn::Util::RootCertificate(), "two roots");
 }
 
 TEST_F(IniFile, KeysComeFromTheSettings) {

@@ -541,4 +541,20 @@ TEST(UrlTool, JoinsWithOneSlash) {
   EXPECT_THROW(UrlTool::Combine(" ", "b"), std::invalid_argument);
 }
 
+TEST(WebRequest, KeepsTheTimeOutOfItsMaking) {
+  TestServer server([](int socket, const std::string& request) {
+    return request.starts_with("DELETE /silent") || TestServer::Send(socket, TestServer::Ok("gone"));
+  });
+  auto patient = WebRequestDictator::Create(server.Url(), "DELETE");
+  int32_t usual = WebRequestDictator::DefaultTimeout.exchange(1);
+  auto hasty = WebRequestDictator::Create(server.Url() + "silent", "DELETE");
+  WebRequestDictator::DefaultTimeout = usual;
+
+  EXPECT_EQ(patient.Timeout, 60);
+  EXPECT_EQ(hasty.Timeout, 1);
+  EXPECT_THROW(hasty.Send(), HttpTimeout);
+  auto response = patient.Send();
+  EXPECT_THAT(response->Read(1), ElementsAre('g')) << "the answer outlives its client";
+}
+
 }
