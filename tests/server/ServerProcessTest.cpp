@@ -138,6 +138,34 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
   EXPECT_TRUE(kept == answered || kept == answered + 1) << kept << " of " << answered;
 }
 
+TEST_F(ServerProcess, NoFileHoldsWhatOpensAnAccount) {
+  auto address = Start();
+  Connection connection(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  std::string uuid = "0b3c5a52-7d0e-4b7e-9d55-1f2a3b4c5d6e", password = "geheim123", guess = "geheim124";
+  auto code = connection.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man)
+                  .Result()
+                  .Response;
+  auto session =
+      connection.Call(IAuthenticationService::CreateAccessTokenAsync, uuid, code).Result().Response;
+  connection.SetSession(*session);
+  ASSERT_TRUE(connection.Call(IUserService::CreateInheritedPassword, password).Result().IsSuccess());
+  connection.Call(IRegistrationService::ExecuteInheritedPassword, code, guess, uuid).Wait();
+  std::string wayBack = connection.Call(IUserService::DeleteUserAsync).Result().Response->Password;
+  End(SIGKILL);
+
+  std::string all;
+  for (auto& file : std::filesystem::directory_iterator(home)) {
+    all += base::ReadFile(file);
+    if (file.path().extension() == ".log") continue;
+    EXPECT_EQ(file.status().permissions() & std::filesystem::perms::others_read, std::filesystem::perms::none)
+        << file;
+  }
+  EXPECT_NE(all.find("みさき"), all.npos) << "what is no secret can be found";
+  for (std::string secret : std::initializer_list<std::string>{uuid, password, guess, wayBack, session->Token,
+                                                               session->Key, session->IV})
+    EXPECT_EQ(all.find(secret), all.npos);
+}
+
 TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {
   auto address = Start();
   EXPECT_EQ(WEXITSTATUS(Wait(Spawn())), 2) << "one server a home";
