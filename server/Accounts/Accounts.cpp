@@ -49,6 +49,9 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
   auto device = MarkOfDevice(uuid);
   Text name(base::Trim(typedName));
   if (name.empty()) throw Refusal(InvalidArgument, "名前を入力してください。");
+  // Others type it in to find this player.
+  if (std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; }))
+    throw Refusal(InvalidArgument, "名前に使えない文字が含まれています。");
   if (base::Utf16Length(name) > MaxNameLength)
     throw Refusal(InvalidArgument, "名前は12文字以内で入力してください。");
 

@@ -126,7 +126,8 @@ void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) c
     auto circle = Get(circleId);
     auto* member = circle.FindMember(userId);
     if (!member) return;
-    member->FullRecoverAt = member->FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
+    auto sooner = member->FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
+    member->FullRecoverAt = std::max(sooner, base::Clock::UtcNow());
     circles_.Put(circleId, circle);
   });
 }

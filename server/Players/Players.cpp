@@ -1,7 +1,5 @@
 #include "server/Players/Players.h"
 
-#include <algorithm>
-
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 
@@ -30,9 +28,6 @@ DateTime TimeOfDay(int32_t hour, int32_t minute) {
 
 void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) const {
   CheckGender(gender);
-  // Others type it in to find this player.
-  if (std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; }))
-    throw Refusal(InvalidArgument, "名前に使えない文字が含まれています。");
   Player player;
   player.Info = UserInfo{.Id = std::to_string(userId), .Name = name, .Gender = gender, .Code = code};
   player.Info->UserPropertyInfo = UserPropertyInfo{};

@@ -117,17 +117,19 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
   SessionData session{connection->AccessToken(), connection->CipherInterceptor().SessionKey,
                       connection->CipherInterceptor().SessionIv};
   int answered = 0;
+  base::ManualResetEvent isUnderWay;
   std::thread killer([&] {
-    usleep(100'000);
+    isUnderWay.Wait();
     End(SIGKILL);
   });
   while (connection->Call(IUserService::UpdateProfileIntroductionAsync, std::to_string(answered + 1))
              .Result()
              .IsSuccess()) {
-    ++answered;
+    if (++answered == 20) isUnderWay.Set();
   }
+  isUnderWay.Set();
   killer.join();
-  EXPECT_GT(answered, 0);
+  ASSERT_GE(answered, 20);
 
   address = Start();
   connection = connect();

@@ -59,14 +59,15 @@ public:
     }
     circles.Found("other", CircleType::Normal, Tutee);
     MakeTutee(Tutee);
-    // Both battle hubs twice, since they have the most to go wrong.
-    AddHubs<Multi, Tutorial, Multi, Tutorial, IChatHub, ICircleRaidHub>();
-    AddServices<IRegistrationService, IAuthenticationService, IUserService, ICardService, ICharacterService,
-                ICircleService, IBadgeService, IDirectMessageSettingService>();
+    // A second passes for each byte of the body.
     steps_.push_back([this](int64_t, std::string_view body) {
       base::Clock::Advance(base::TimeSpan::FromSeconds(double(body.size())));
       rooms->Patrol();
     });
+    // Both battle hubs twice, since they have the most to go wrong.
+    AddHubs<Multi, Tutorial, Multi, Tutorial, IChatHub, ICircleRaidHub>();
+    AddServices<IRegistrationService, IAuthenticationService, IUserService, ICardService, ICharacterService,
+                ICircleService, IBadgeService, IDirectMessageSettingService>();
   }
 
   void Run(FuzzedDataProvider input) {
