@@ -114,16 +114,21 @@ void HubCall::OnWriteDone(bool ok) {
   if (!queue_.empty()) StartWrite(&queue_.front());
 }
 
+void HubCall::Disconnect() {
+  std::lock_guard lock(mutex_);
+  if (context_) context_->TryCancel();
+}
+
 void HubCall::CheckSession() {
   try {
     shared_.answers.gate.Admit(method_, token_);
   } catch (const Refusal& refusal) {
-    std::lock_guard lock(mutex_);
-    if (!context_) return;
+    std::unique_lock lock(mutex_);
     dismissal_ = refusal.Status;
+    lock.unlock();
     // A device that has lost its account finds out by failing to come back. One that has asked for the
     // deletion is on its way to the title, and no second dialog shall stop it.
-    if (refusal.Status.Code == Unauthenticated) context_->TryCancel();
+    if (refusal.Status.Code == Unauthenticated) Disconnect();
     base::Pool::Post([this, self = shared_from_this()] { Leave(); });
   }
 }

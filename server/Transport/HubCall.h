@@ -1,6 +1,6 @@
 #pragma once
 
-// The live connection of one peer to one hub. It reads a frame, lets a worker answer it, and only then reads
+// The live connection of one peer to one hub. It reads a frame, has it answered, and only then reads
 // the next, so calls stay in order and a client can't pile them up. What goes out waits in a queue, since
 // gRPC takes one message at a time. The call holds itself until gRPC has let go of it; rooms may keep their
 // peers for longer.
@@ -20,6 +20,7 @@ public:
                                                grpc::GenericCallbackServerContext& context);
 
   void Send(std::string frame) override;
+  void Disconnect() override;
   void CheckSession() override;
   void CheckAdmitted() const override;
 

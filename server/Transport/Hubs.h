@@ -38,6 +38,7 @@ public:
   }
   // Does nothing once the peer has gone.
   virtual void Send(std::string frame) = 0;
+  virtual void Disconnect() = 0;
   // Asks the gate anew whether the peer's session is open.
   virtual void CheckSession() {}
   // Throws the gate's refusal once it was not.

@@ -44,6 +44,8 @@ struct Peer : server::HubPeer {
     Require(number == 1 || !lastNumber || number == *lastNumber + 1);
     lastNumber = number;
   }
+  void Disconnect() override {}
+
   std::optional<int32_t> lastNumber;
 };
 
