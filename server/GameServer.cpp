@@ -15,7 +15,7 @@
 #include "base/Random.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
-#include "server/Chat/Badges.h"
+#include "server/Badges/Badges.h"
 #include "server/Content/PublishedTables.h"
 #include "server/ServerSettings.h"
 
@@ -66,6 +66,7 @@ GameServer::GameServer(const std::filesystem::path& home)
                     .apiServer = address.Host,
                     .resourceServer = content_->Address(),
                     .resourceUrl = content_->Address()});
+  accounts_.sessionEnded = [this](int64_t userId) { hubs_.CheckSessions(userId); };
   RegisterPlayers(services_, players_);
   RegisterCards(services_, possessions_, players_);
   RegisterBelongings(services_, possessions_, players_);
@@ -74,7 +75,7 @@ GameServer::GameServer(const std::filesystem::path& home)
   RegisterBanners(services_, banners_);
   RegisterRelations(services_, relations_);
   RegisterChat(hubs_, chat_);
-  RegisterBadges(services_, chat_);
+  RegisterBadges(services_, chat_, circles_, raids_);
   RegisterBattles(hubs_, battleRooms_);
   RegisterRaids(hubs_, raidWatch_, raids_, circles_);
   RegisterCheckin(services_, seasons_, possessions_);

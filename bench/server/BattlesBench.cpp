@@ -1,9 +1,10 @@
 #include <algorithm>
-#include <latch>
+#include <thread>
 
 #include <benchmark/benchmark.h>
 
 #include "base/Task.h"
+#include "core/Shared/Services/UserService.h"
 #include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
 
@@ -15,10 +16,12 @@ namespace {
 using Hub = IMultiBattleHub;
 
 // Fifty-one players in battle rooms of three, each sending fifteen commands a second: how long a command
-// takes from its sender to each member, and whether one is lost.
+// takes from its sender to each member, and whether one is lost. The referees play along. With an argument of
+// 1, one more client keeps a hundred calls that write to the database under way all the time.
 void BattleRelays(benchmark::State& state) {
   constexpr int players = 51, rounds = 45;
   BattleServer local;
+  local.Listen();
   std::mutex mutex;
   std::vector<int64_t> delays;
   std::vector<std::unique_ptr<HubPlayer<Hub>>> hubs;
@@ -50,9 +53,19 @@ void BattleRelays(benchmark::State& state) {
     }
     player.Ask(Hub::RoomReadyAsync);
   }
+  for (size_t i = 0; i < hubs.size(); i += 3) hubs[i]->Ask(Hub::SendMissionAsync);
   for (auto& player : hubs) player->Ask(Hub::ToBattleAsync);
   for (auto& player : hubs) player->Ask(Hub::BattleReadyAsync);
 
+  auto flooder = local.Login("flooder");
+  std::jthread flood([&](std::stop_token stop) {
+    while (state.range(0) && !stop.stop_requested()) {
+      std::vector<base::Task<ServiceResult<Ref<UserInfo>>>> calls;
+      for (int i = 0; i < 100; ++i)
+        calls.push_back(flooder->Call(IUserService::UpdateProfileIntroductionAsync, std::to_string(i)));
+      for (auto& call : calls) call.Wait();
+    }
+  });
   for (auto _ : state) {
     for (int round = 0; round < rounds; ++round) {
       for (auto& player : hubs) {
@@ -71,6 +84,6 @@ void BattleRelays(benchmark::State& state) {
   state.counters["p50_ms"] = double(delays[delays.size() / 2]) / base::TicksPerMillisecond;
   state.counters["p99_ms"] = double(delays[delays.size() * 99 / 100]) / base::TicksPerMillisecond;
 }
-BENCHMARK(BattleRelays)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(BattleRelays)->Arg(0)->Arg(1)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 }

@@ -49,8 +49,8 @@ public:
   static constexpr int32_t AppearranceNecessaryTick = 150; // ten seconds between two first summons
 
   // The operation that the next battle is built from.
-  static inline int64_t OperationId = 1;
-  static std::unique_ptr<BattleData> Instance;
+  static inline thread_local int64_t OperationId = 1;
+  static thread_local std::unique_ptr<BattleData> Instance;
   // Replaces any running battle. False when the tables, or the hub's waves, don't make one.
   static bool Initialization(BattleStart start);
   static void Delete() { Instance = nullptr; }

@@ -7,8 +7,8 @@
 
 namespace Battle {
 
-// A program has one battle at a time. Bots that play together in one program take turns: each keeps its
-// battle in a seat and has it running only while a Turn lasts.
+// A thread has one battle at a time. Bots that play together take turns, and so do the battles that a server
+// follows: each is kept in a seat and runs, on whichever thread, only while a Turn lasts.
 class BattleSeat {
 public:
   class Turn {

@@ -12,7 +12,7 @@
 
 namespace Battle {
 
-std::unique_ptr<BattleData> BattleData::Instance;
+thread_local std::unique_ptr<BattleData> BattleData::Instance;
 
 namespace {
 

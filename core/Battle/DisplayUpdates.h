@@ -79,7 +79,7 @@ public:
     int64_t 参加者Id; // the member
   };
 
-  static std::unique_ptr<表示更新が必要な方々> Instance;
+  static thread_local std::unique_ptr<表示更新が必要な方々> Instance;
   static void Create() { Instance = std::make_unique<表示更新が必要な方々>(); }
   static void Delete() { Instance = nullptr; }
 

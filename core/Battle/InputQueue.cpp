@@ -6,7 +6,7 @@
 
 namespace Battle {
 
-std::unique_ptr<入力管理> 入力管理::Instance;
+thread_local std::unique_ptr<入力管理> 入力管理::Instance;
 
 void 入力Base::SetProcessedTick(int64_t tick) { Tick = tick + BattleTimer::HarmonizeInterval; }
 

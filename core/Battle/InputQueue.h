@@ -13,7 +13,7 @@ namespace Battle {
 
 class 入力管理 {
 public:
-  static std::unique_ptr<入力管理> Instance;
+  static thread_local std::unique_ptr<入力管理> Instance;
   static void Create() { Instance = std::make_unique<入力管理>(); }
   static void Delete() { Instance = nullptr; }
 

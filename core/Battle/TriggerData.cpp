@@ -11,7 +11,7 @@
 
 namespace Battle {
 
-std::unique_ptr<Trigger管理> Trigger管理::Instance;
+thread_local std::unique_ptr<Trigger管理> Trigger管理::Instance;
 
 void Trigger管理::SetFlag(int32_t id, TriggerFlag flag) {
   if (id < 0) return;

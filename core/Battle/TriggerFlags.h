@@ -15,7 +15,7 @@ public:
   MEMBER_ENUM(TriggerFlag, None = 0, Enter = 1, Damaged = 16, Blocked = 32, Defeated = 64, WalkAttacked = 128,
               FlyAttacked = 256, TimeInterval = 512, Destruct = 1024)
 
-  static std::unique_ptr<Trigger管理> Instance;
+  static thread_local std::unique_ptr<Trigger管理> Instance;
   static void Create() { Instance = std::make_unique<Trigger管理>(); }
   static void Delete() { Instance = nullptr; }
 

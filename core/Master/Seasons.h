@@ -18,7 +18,7 @@ struct SeasonObzekt {
   static constexpr std::string_view Name = "SeasonObzekt";
 };
 
-// For the circles from one place of the ranking to another.
+// For the circles whose contribution lies in a range.
 struct SeasonRewardObzekt {
   struct Obzekt {
     int64_t id = 0;

@@ -24,6 +24,10 @@ constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 15;
   throw Refusal(PermissionDenied, "ユーザーコードまたはパスワードが違います。");
 }
 
+[[noreturn]] void RefuseDeleted() {
+  throw Refusal(Vorn::ApiUtils::AccountDeleteApplying, "このアカウントは削除申請中です。");
+}
+
 Bytes MarkOfDevice(const Text& uuid) {
   if (uuid.size() != IdentifierLength) throw Refusal(InvalidArgument, "端末の情報が正しくありません。");
   return Bytes(MarkOfSecret(uuid));
@@ -45,6 +49,9 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
   auto device = MarkOfDevice(uuid);
   Text name(base::Trim(typedName));
   if (name.empty()) throw Refusal(InvalidArgument, "名前を入力してください。");
+  // Others type it in to find this player.
+  if (std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; }))
+    throw Refusal(InvalidArgument, "名前に使えない文字が含まれています。");
   if (base::Utf16Length(name) > MaxNameLength)
     throw Refusal(InvalidArgument, "名前は12文字以内で入力してください。");
 
@@ -64,16 +71,26 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
 }
 
 void Accounts::Change(uint64_t code, const std::function<void(Account&)>& work) const {
-  database_.Change([&] {
-    auto account = accounts_.Find(code);
-    if (!account) throw Refusal(NotFound, "アカウントが見つかりません。");
-    auto session = account->SessionMark;
-    work(*account);
-    accounts_.Put(code, *account);
-    if (session == account->SessionMark) return;
-    if (!session.empty()) sessions_.Remove(session);
-    if (!account->SessionMark.empty()) sessions_.Put(account->SessionMark, account->UserId);
+  auto [before, after] = database_.Change([&] {
+    auto before = accounts_.Find(code);
+    if (!before) throw Refusal(NotFound, "アカウントが見つかりません。");
+    auto account = *before;
+    work(account);
+    accounts_.Put(code, account);
+    if (!before->SessionMark.empty()) sessions_.Remove(before->SessionMark);
+    if (!account.SessionMark.empty())
+      sessions_.Put(account.SessionMark, {account.UserId, account.IsToBeDeleted});
+    return std::pair(*before, account);
   });
+  bool hasEnded = before.SessionMark != after.SessionMark || after.IsToBeDeleted;
+  if (hasEnded && sessionEnded) sessionEnded(after.UserId);
+}
+
+std::optional<int64_t> Accounts::FindUserBySession(const Bytes& mark) const {
+  auto session = sessions_.Find(mark);
+  if (!session) return std::nullopt;
+  if (session->IsToBeDeleted) RefuseDeleted();
+  return session->UserId;
 }
 
 SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t code) const {
@@ -81,9 +98,7 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
   auto session = gate.Begin();
   Change(code, [&](Account& account) {
     if (account.DeviceMark != device) throw Refusal(NotFound, "アカウントが見つかりません。");
-    if (account.IsToBeDeleted) {
-      throw Refusal(Vorn::ApiUtils::AccountDeleteApplying, "このアカウントは削除申請中です。");
-    }
+    if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
   });
   return session.data;
@@ -95,6 +110,7 @@ Ref<UserInfo> Accounts::SetPassword(int64_t userId, const Text& password) const 
   if (!isPlain || password.size() < MinPasswordLength || password.size() > MaxPasswordLength) {
     throw Refusal(InvalidArgument, "パスワードは8～15文字の半角英数字で入力してください。");
   }
+  newPasswords_.Take(userId);
   auto mark = MarkOfPassword(password);
   auto player = players_.Get(userId).Info;
   Change(player->Code, [&](Account& account) { account.PasswordMark = mark; });
@@ -105,11 +121,14 @@ void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const
   auto device = MarkOfDevice(uuid);
   // Trying a password takes its time, and nobody else should wait for it.
   auto found = accounts_.Find(code);
-  if (!found || !IsPassword(password, found->PasswordMark)) RefusePassword();
+  if (!found) RefusePassword();
+  passwordTries_.Take(found->UserId);
+  if (!IsPassword(password, found->PasswordMark)) RefusePassword();
   Change(code, [&](Account& account) {
     // Each password moves the account once.
     if (account.PasswordMark != found->PasswordMark) RefusePassword();
     account = {.UserId = account.UserId, .DeviceMark = device};
+    players_.Change(account.UserId, [](Player& player) { player.PushToken = nullptr; });
   });
 }
 

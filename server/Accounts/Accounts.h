@@ -9,6 +9,7 @@
 #include "server/State/Database.h"
 #include "server/Transport/Gate.h"
 #include "server/Transport/Services.h"
+#include "server/Transport/Throttle.h"
 
 namespace server {
 
@@ -40,17 +41,29 @@ public:
   // and thereby saves it.
   VORN::DeleteUserResultInfo Delete(int64_t userId) const;
 
-  std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const { return sessions_.Find(mark); }
+  // Refuses the session of an account that is to be deleted.
+  std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const;
+  // Called once it is kept that a session of that user opens nothing any more.
+  std::function<void(int64_t userId)> sessionEnded;
 
 private:
+  struct Session {
+    int64_t UserId = 0;
+    bool IsToBeDeleted = false;
+    FIELDS(UserId, IsToBeDeleted)
+  };
+
   // Changes the account of that code, which must exist; `work` may refuse.
   void Change(uint64_t code, const std::function<void(Account&)>& work) const;
 
   Database& database_;
   const Players& players_;
   Shelf<uint64_t, Account> accounts_{database_, "account"};
-  Shelf<VORN::Bytes, int64_t> sessions_{database_, "session"};
+  Shelf<VORN::Bytes, Session> sessions_{database_, "open session"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
+  // A password takes its time to try or to keep, and nobody shall guess one.
+  mutable Throttle passwordTries_{10, base::TimeSpan::FromSeconds(30)};
+  mutable Throttle newPasswords_{10, base::TimeSpan::FromSeconds(30)};
 };
 
 // What the entry server tells everybody.

@@ -11,32 +11,30 @@ namespace {
 template <class Contract> void RegisterBattle(Hub& hub, BattleRooms& rooms) {
   hub.left = [&](HubPeer& peer) { rooms.Lose(peer); };
   hub.On(Contract::ReconnectAsync, [&](HubPeer& peer) { rooms.Return(peer); });
-  hub.On(Contract::LeaveRoomAsync, [&](HubPeer& peer) { rooms.Leave(peer.caller.userId); });
-  hub.On(Contract::RoomReadyAsync, [&](HubPeer& peer) { rooms.SetReady(peer.caller.userId, true); });
-  hub.On(Contract::SendMissionAsync, [&](HubPeer& peer) { rooms.Sortie(peer.caller.userId); });
+  hub.On(Contract::LeaveRoomAsync, [&](HubPeer& peer) { rooms.Leave(peer.UserId()); });
+  hub.On(Contract::RoomReadyAsync,
+         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->SetReady(peer.UserId(), true); });
+  hub.On(Contract::SendMissionAsync,
+         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->Sortie(peer.UserId()); });
   hub.On(Contract::SendStampAsync,
-         [&](HubPeer& peer, int64_t stampId) { rooms.Stamp(peer.caller.userId, stampId); });
-  hub.On(Contract::ToBattleAsync, [&](HubPeer& peer) { return rooms.ToBattle(peer.caller.userId); });
-  hub.On(Contract::BattleReadyAsync, [&](HubPeer& peer) { rooms.BattleReady(peer.caller.userId); });
-  hub.On(Contract::SendCommandAsync, [&](HubPeer& peer, const Ref<BattleCommandBase>& command) {
-    rooms.Send(peer.caller.userId, command);
-  });
-  hub.On(Contract::HarmonizeAsync,
-         [&](HubPeer& peer) -> Ref<ProgressData> { return rooms.Harmonize(peer.caller.userId); });
+         [&](HubPeer& peer, int64_t stampId) { rooms.Stamp(peer.UserId(), stampId); });
+  hub.On(Contract::ToBattleAsync, [&](HubPeer& peer) { return rooms.ToBattle(peer.UserId()); });
+  hub.On(Contract::BattleReadyAsync,
+         [&](HubPeer& peer) { rooms.RoomOf(peer.UserId())->BattleReady(peer.UserId()); });
+  hub.OnUrgent(Contract::SendCommandAsync,
+               [&](HubPeer& peer, const Fight::Command& command) { rooms.Send(peer.UserId(), command); });
+  hub.OnUrgent(Contract::HarmonizeAsync,
+               [&](HubPeer& peer) { return rooms.RoomOf(peer.UserId())->Harmonize(peer.UserId()); });
 }
 
-}
-
-void RegisterBattles(Hubs& hubs, BattleRooms& rooms) {
+void RegisterWaysIn(Hub& hub, BattleRooms& rooms) {
   using Multi = IMultiBattleHub;
-  auto& hub = hubs.Add<Multi>();
-  RegisterBattle<Multi>(hub, rooms);
-  hub.On(Multi::GetRoomListInfoAsync, [&](HubPeer& peer, int64_t circleId) -> Ref<RoomListInfo> {
-    return rooms.List(peer.caller.userId, circleId);
-  });
-  hub.On(Multi::GetRoomInfoAsync, [&](HubPeer&, const Text& roomId) { return rooms.Get(roomId); });
-  hub.On(Multi::GetBattleListAsync, [&](HubPeer& peer, int64_t circleId) -> Ref<BattleGroupInfo> {
-    return BattleGroupInfo{rooms.BattlesFor(peer.caller.userId, circleId)};
+  hub.On(Multi::GetRoomListInfoAsync,
+         [&](HubPeer& peer, int64_t circleId) { return rooms.List(peer.UserId(), circleId); });
+  hub.On(Multi::GetRoomInfoAsync,
+         [&](HubPeer& peer, const Text& roomId) { return rooms.Get(peer.UserId(), roomId); });
+  hub.On(Multi::GetBattleListAsync, [&](HubPeer& peer, int64_t circleId) {
+    return BattleGroupInfo{rooms.BattlesFor(peer.UserId(), circleId)};
   });
   hub.On(Multi::CreateRoomAndJoinAsync,
          [&](HubPeer& peer, int64_t circleId, const Ref<BattleInfo>& battle, int64_t deckId) {
@@ -47,50 +45,50 @@ void RegisterBattles(Hubs& hubs, BattleRooms& rooms) {
   hub.On(Multi::JoinExternalRoomAsync, [&](HubPeer& peer, int64_t circleId, int64_t deckId) {
     return rooms.JoinOpen(peer, circleId, deckId);
   });
-
-  hub.On(Multi::InviteAsync, [&](HubPeer& peer, const List<int64_t>& targets) {
-    return rooms.Invite(peer.caller.userId, targets);
-  });
-  hub.On(Multi::CancelInviteAsync,
-         [&](HubPeer& peer, int64_t target) { return rooms.CancelInvite(peer.caller.userId, target); });
-  hub.On(Multi::KickAsync,
-         [&](HubPeer& peer, int64_t target) { return rooms.Kick(peer.caller.userId, target); });
-  hub.On(Multi::KickVoteAsync,
-         [&](HubPeer& peer, int64_t target) { return rooms.VoteKick(peer.caller.userId, target, true); });
-  hub.On(Multi::CancelKickVoteAsync,
-         [&](HubPeer& peer, int64_t target) { return rooms.VoteKick(peer.caller.userId, target, false); });
-  hub.On(Multi::CancelRoomReadyAsync, [&](HubPeer& peer) { rooms.SetReady(peer.caller.userId, false); });
-  hub.On(Multi::ChangeDeckAsync,
-         [&](HubPeer& peer, int64_t deckId) { rooms.ChangeDeck(peer.caller.userId, deckId); });
-  hub.On(Multi::OpenExternalMatchingAsync, [&](HubPeer& peer) { rooms.OpenToOthers(peer.caller.userId); });
-  hub.On(Multi::RequestCircleForHelpAsync, [&](HubPeer& peer) { rooms.CallForHelp(peer.caller.userId); });
-  hub.On(Multi::BattleEndAsync,
-         [&](HubPeer& peer, const Ref<UserSimulationData>& data) { rooms.End(peer, data); });
-
-  using Lesson = ITutorialBattleHub;
-  auto& lesson = hubs.Add<Lesson>();
-  RegisterBattle<Lesson>(lesson, rooms);
-  lesson.On(Lesson::CreateRoomAndJoinAsync, [&](HubPeer& peer) { return rooms.CreateLesson(peer); });
-  // The device also names the step of the tutorial that this completes; here it is known.
-  lesson.On(Lesson::BattleEndAsync,
-            [&](HubPeer& peer, const Ref<UserSimulationData>& data, int32_t) { rooms.End(peer, data); });
 }
 
-void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles) {
-  auto& hub = hubs.Add<ICircleRaidHub>();
-  auto join = [&](HubPeer& peer) { watch.Enter(peer); };
-  auto leave = [&](HubPeer& peer) { watch.Leave(peer); };
-  hub.left = leave;
-  hub.On(ICircleRaidHub::JoinAsync, join);
-  hub.On(ICircleRaidHub::LeaveAsync, leave);
-  hub.On(ICircleRaidHub::JoinByCircleIdAsync, [&, join](HubPeer& peer, int64_t circleId) {
-    circles.GetAsMember(circleId, peer.caller.userId);
-    join(peer);
-  });
-  hub.On(ICircleRaidHub::GetRaidInfoAsync, [&](HubPeer& peer, int64_t circleId) -> Ref<CircleRaidInfo> {
-    circles.GetAsMember(circleId, peer.caller.userId);
-    return raids.InfoOf(circleId);
-  });
+void RegisterLobby(Hub& hub, BattleRooms& rooms) {
+  using Multi = IMultiBattleHub;
+  // A call about another player, which is answered with the room as it is then.
+  auto about = [&rooms](auto operation, auto... arguments) {
+    return [&rooms, operation, arguments...](HubPeer& peer, int64_t target) {
+      auto room = rooms.LobbyOf(peer.UserId());
+      std::invoke(operation, *room, peer.UserId(), target, arguments...);
+      return room->Info();
+    };
+  };
+  hub.On(Multi::InviteAsync,
+         [&](HubPeer& peer, const List<int64_t>& targets) { return rooms.Invite(peer.UserId(), targets); });
+  hub.On(Multi::CancelInviteAsync, about(&BattleRoom::CancelInvite));
+  hub.On(Multi::KickAsync, about(&BattleRoom::Kick));
+  hub.On(Multi::KickVoteAsync, about(&BattleRoom::VoteKick, true));
+  hub.On(Multi::CancelKickVoteAsync, about(&BattleRoom::VoteKick, false));
+  hub.On(Multi::CancelRoomReadyAsync,
+         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->SetReady(peer.UserId(), false); });
+  hub.On(Multi::ChangeDeckAsync,
+         [&](HubPeer& peer, int64_t deckId) { rooms.ChangeDeck(peer.UserId(), deckId); });
+  hub.On(Multi::OpenExternalMatchingAsync,
+         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->OpenToOthers(peer.UserId()); });
+  hub.On(Multi::RequestCircleForHelpAsync, [&](HubPeer& peer) { rooms.CallForHelp(peer.UserId()); });
+}
+
+}
+
+void RegisterBattles(Hubs& hubs, BattleRooms& rooms) {
+  auto& raid = hubs.Add<IMultiBattleHub>();
+  RegisterWaysIn(raid, rooms);
+  RegisterLobby(raid, rooms);
+  RegisterBattle<IMultiBattleHub>(raid, rooms);
+  raid.On(IMultiBattleHub::BattleEndAsync,
+          [&](HubPeer& peer, const Ref<UserSimulationData>& data) { rooms.End(peer, data); });
+
+  auto& lesson = hubs.Add<ITutorialBattleHub>();
+  RegisterBattle<ITutorialBattleHub>(lesson, rooms);
+  lesson.On(ITutorialBattleHub::CreateRoomAndJoinAsync,
+            [&](HubPeer& peer) { return rooms.CreateLesson(peer); });
+  // The device also names the step of the tutorial that this completes; here it is known.
+  lesson.On(ITutorialBattleHub::BattleEndAsync,
+            [&](HubPeer& peer, const Ref<UserSimulationData>& data, int32_t) { rooms.End(peer, data); });
 }
 
 }

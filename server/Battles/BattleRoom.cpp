@@ -1,3 +1,5 @@
+// Who is in the room, and the lobby. The battle's half is in BattleRoomFight.cpp.
+
 #include "server/Battles/BattleRoom.h"
 
 #include <algorithm>
@@ -5,11 +7,11 @@
 #include <fmt/format.h>
 
 #include "base/Random.h"
-#include "core/Battle/BattleTimer.h"
 
 namespace server {
 
 using namespace VORN;
+using Receiver = IMultiBattleHubReceiver;
 
 namespace {
 
@@ -20,98 +22,190 @@ std::string MakeRoomId() {
   return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
+int64_t IdOf(const BattleRoom::Member& member) { return member.info.UserId; }
+
+[[noreturn]] void RefuseStranger() { throw Refusal(NotFound, "メンバーが見つかりません。"); }
+
 }
 
 BattleRoom::BattleRoom(int64_t circleId, const BattleInfo& battle)
     : id(MakeRoomId()), circleId(circleId), battle(battle) {}
 
-Ref<RoomInfo> BattleRoom::Info() const {
+RoomInfo BattleRoom::Info() const {
   RoomInfo info{id, battle, IsInBattle() ? RoomState::InBattle : RoomState::InPreparation,
-                List<Ref<RoomMember>>::Empty(), invited};
-  for (auto& member : members) info.RoomMembers.push_back(member.info);
+                List<Ref<RoomMember>>::Empty(), List<Ref<InvitedMember>>::Empty()};
+  for (auto& member : members_) info.RoomMembers.push_back(member.info);
+  for (auto& guest : invited_) info.InvitedMembers.push_back(guest);
   return info;
 }
 
-BattleRoom::Member* BattleRoom::Find(int64_t userId) {
-  auto found = std::ranges::find_if(members, [&](auto& member) { return member.info->UserId == userId; });
-  return found == members.end() ? nullptr : &*found;
+const BattleRoom::Member* BattleRoom::Find(int64_t userId) const {
+  auto found = std::ranges::find(members_, userId, IdOf);
+  return found == members_.end() ? nullptr : &*found;
 }
 
-void BattleRoom::CheckMaster(int64_t userId) {
+BattleRoom::Member& BattleRoom::Get(int64_t userId) {
+  auto found = std::ranges::find(members_, userId, IdOf);
+  if (found == members_.end()) RefuseStranger();
+  return *found;
+}
+
+BattleRoom::Member& BattleRoom::GetOther(int64_t userId, int64_t target) {
+  if (target == userId) RefuseStranger();
+  return Get(target);
+}
+
+void BattleRoom::CheckLobby() const {
+  if (IsInBattle()) throw Refusal(FailedPrecondition, "バトルはもう始まっています。");
+}
+
+void BattleRoom::CheckMaster(int64_t userId) const {
   auto* member = Find(userId);
-  if (!member || !member->info->IsRoomMaster)
+  // Nobody rules the lesson: it has no guests and no circle to call.
+  if (!member || !member->info.IsRoomMaster || IsLesson())
     throw Refusal(PermissionDenied, "ルームマスターだけができる操作です。");
 }
 
+void BattleRoom::CheckHost(int64_t userId) {
+  if (Get(userId).circleId != circleId)
+    throw Refusal(PermissionDenied, "このサークルのメンバーではありません。");
+}
+
+void BattleRoom::CheckAllReady() const {
+  for (auto& member : members_) {
+    if (!member.info.IsRoomReady) throw Refusal(FailedPrecondition, "準備ができていないメンバーがいます。");
+    // They might miss a change of members or decks, and would build another battle than the rest.
+    if (!member.peer) throw Refusal(FailedPrecondition, "接続が切れているメンバーがいます。");
+  }
+}
+
+void BattleRoom::CheckSortie() const {
+  CheckAllReady();
+  if (!isSortie_) throw Refusal(FailedPrecondition, "ルームマスターがまだ出撃を決めていません。");
+}
+
 void BattleRoom::Add(Member member) {
+  CheckLobby();
+  if (members_.size() >= MaxMembers) throw Refusal(ResourceExhausted, "ルームは満員です。");
   auto isTaken = [&](int32_t place) {
-    return std::ranges::any_of(members, [&](auto& other) { return other.info->JoinIndex == place; });
+    return std::ranges::any_of(members_, [&](auto& other) { return other.info.JoinIndex == place; });
   };
-  while (isTaken(member.info->JoinIndex)) ++member.info->JoinIndex;
-  std::erase_if(invited, [&](auto& other) { return other->UserId == member.info->UserId; });
-  auto info = member.info;
-  members.push_back(std::move(member));
-  Push(IMultiBattleHubReceiver::OnJoinRoom, info);
+  while (isTaken(member.info.JoinIndex)) ++member.info.JoinIndex;
+  member.info.IsRoomMaster = members_.empty();
+  std::erase_if(invited_, [&](auto& guest) { return guest.UserId == IdOf(member); });
+  formerMembers_.erase(IdOf(member));
+  isSortie_ = false;
+  members_.push_back(std::move(member));
+  Push(Receiver::OnJoinRoom, members_.back().info);
 }
 
 void BattleRoom::Remove(int64_t userId) {
-  auto* member = Find(userId);
-  if (!member) return;
-  auto info = member->info;
-  members.erase(members.begin() + (member - members.data()));
-  if (!IsInBattle()) Push(IMultiBattleHubReceiver::OnLeaveRoom, info);
+  auto found = std::ranges::find(members_, userId, IdOf);
+  if (found == members_.end()) return;
+  auto info = found->info;
+  members_.erase(found);
+  if (IsInBattle()) return StartWhenReady();
+  formerMembers_[userId] = info;
+  Push(Receiver::OnLeaveRoom, info);
+  if (!info.IsRoomMaster) return;
+  Push(Receiver::OnBreakUp, Info());
+  members_.clear();
 }
 
-void BattleRoom::StartWhenReady() {
-  auto isMissing = [](auto& member) { return member.peer && !member.isBattleReady; };
-  bool isAnybodyReady = std::ranges::any_of(members, &Member::isBattleReady);
-  if (startTime_ || !isAnybodyReady || std::ranges::any_of(members, isMissing)) return;
-  startTime_ = base::Clock::UtcNow();
-  startedAt_ = base::Clock::Steady();
-  for (auto& member : members) member.knowsStart = bool(member.peer);
-  Push(IMultiBattleHubReceiver::OnBattleStart, *startTime_, data);
+void BattleRoom::Lose(const HubPeer& peer) {
+  auto& member = Get(peer.UserId());
+  // Who has come back over a new connection doesn't lose it with the old one.
+  if (member.peer.get() != &peer) return;
+  member.peer = nullptr;
+  member.lostAt = base::Clock::Steady();
+  if (IsInBattle()) StartWhenReady();
 }
 
-void BattleRoom::Relay(int64_t userId, const Ref<BattleCommandBase>& command) {
-  if (!startTime_) throw Refusal(FailedPrecondition, "バトルはまだ始まっていません。");
-  if (isFinished) return;
-  command->UserId = userId;
-  command->SequenceNo = int32_t(commands_.size()) + 1;
-  command->Time = Now() + Battle::BattleTimer::CommandLead;
-  commands_.push_back(command);
-  Push(IMultiBattleHubReceiver::ReceiveBattleCommand, command);
+void BattleRoom::Return(HubPeer& peer) {
+  auto& member = Get(peer.UserId());
+  member.peer = peer.shared_from_this();
+  if (!IsInBattle()) return RetellLobby(peer);
+  RetellBattle(member);
+  if (member.result) TellResult(member);
 }
 
-ProgressData BattleRoom::Progress() const {
-  return {startTime_ ? Now() : base::Clock::UtcNow(), int32_t(commands_.size())};
-}
-
-void BattleRoom::Return(Member& member, std::shared_ptr<HubPeer> peer) {
-  member.peer = std::move(peer);
-  if (!IsInBattle()) {
-    // Known members are passed over.
-    for (auto& other : members) member.peer->Push(IMultiBattleHubReceiver::OnJoinRoom, other.info);
+void BattleRoom::RetellLobby(HubPeer& peer) const {
+  // A device passes over what it knows, and takes a changed deck for the whole member.
+  for (auto& [userId, info] : formerMembers_) peer.Push(Receiver::OnLeaveRoom, info);
+  for (auto& member : members_) {
+    peer.Push(Receiver::OnJoinRoom, member.info);
+    peer.Push(Receiver::OnChangeDeck, member.info);
   }
-  if (startTime_ && !std::exchange(member.knowsStart, true))
-    member.peer->Push(IMultiBattleHubReceiver::OnBattleStart, *startTime_, data);
-  for (auto& command : commands_) member.peer->Push(IMultiBattleHubReceiver::ReceiveBattleCommand, command);
-  if (member.result) member.peer->Push(IMultiBattleHubReceiver::OnToBattleResult, member.result);
+  if (isSortie_) peer.Push(Receiver::OnSendMission, Info());
 }
 
-Ref<UserSimulationData> BattleRoom::AgreedSummary() const {
-  Ref<UserSimulationData> agreed;
-  long most = 0;
-  for (auto& member : members) {
-    auto& summary = member.summary;
-    if (!summary && member.peer) return nullptr;
-    if (!summary) continue;
-    auto votes = std::ranges::count_if(members, [&](auto& other) {
-      return other.summary && other.summary->IsWin == summary->IsWin &&
-             other.summary->BossHp == summary->BossHp && other.summary->TotalScore == summary->TotalScore;
-    });
-    if (votes > most) most = votes, agreed = summary;
+void BattleRoom::Stamp(int64_t userId, int64_t stampId) {
+  Push(Receiver::OnReceivedStamp, Get(userId).info, stampId);
+}
+
+void BattleRoom::Invite(int64_t userId, const std::vector<InvitedMember>& guests) {
+  CheckHost(userId);
+  auto added = List<Ref<InvitedMember>>::Empty();
+  for (auto& guest : guests) {
+    if (Find(guest.UserId) || std::ranges::count(invited_, guest.UserId, &InvitedMember::UserId)) continue;
+    invited_.push_back(guest);
+    added.push_back(guest);
   }
-  return agreed;
+  if (!added.empty()) Push(Receiver::OnInviteUser, added);
+}
+
+void BattleRoom::CancelInvite(int64_t userId, int64_t target) {
+  CheckHost(userId);
+  auto guest = std::ranges::find(invited_, target, &InvitedMember::UserId);
+  if (guest == invited_.end()) return;
+  Push(Receiver::OnCanceledInviteUser, *guest);
+  invited_.erase(guest);
+}
+
+void BattleRoom::Kick(int64_t userId, int64_t target) {
+  CheckMaster(userId);
+  Push(Receiver::OnKick, GetOther(userId, target).info);
+  Remove(target);
+}
+
+void BattleRoom::VoteKick(int64_t userId, int64_t target, bool isFor) {
+  auto& member = GetOther(userId, target);
+  if (isFor) {
+    member.kickVotes.insert(userId);
+  } else {
+    member.kickVotes.erase(userId);
+  }
+  member.info.IsKickVoted = !member.kickVotes.empty();
+  Push(member.info.IsKickVoted ? Receiver::OnVoteKickUser : Receiver::OnCancelVoteKick, member.info);
+}
+
+void BattleRoom::SetReady(int64_t userId, bool isReady) {
+  auto& info = Get(userId).info;
+  info.IsRoomReady = isReady;
+  if (!isReady) isSortie_ = false;
+  Push(Receiver::OnRoomReady, info);
+}
+
+void BattleRoom::ChangeDeck(const RoomMember& withDeck) {
+  auto& info = Get(withDeck.UserId).info;
+  info.UserCharacterCardInfo = withDeck.UserCharacterCardInfo;
+  info.UserTacticsCardInfo = withDeck.UserTacticsCardInfo;
+  info.FavoriteCaracterCardId = withDeck.FavoriteCaracterCardId;
+  Push(Receiver::OnChangeDeck, info);
+}
+
+void BattleRoom::OpenToOthers(int64_t userId) {
+  CheckMaster(userId);
+  isOpen_ = true;
+  for (auto& guest : std::exchange(invited_, {})) Push(Receiver::OnCanceledInviteUser, guest);
+  Push(Receiver::OnChangeExternalMatching, Info());
+}
+
+void BattleRoom::Sortie(int64_t userId) {
+  if (!IsLesson()) CheckMaster(userId);
+  CheckAllReady();
+  isSortie_ = true;
+  Push(Receiver::OnSendMission, Info());
 }
 
 }

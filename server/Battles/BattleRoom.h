@@ -1,18 +1,22 @@
 #pragma once
 
-// One room from its making to the battle's result. Up to three members gather, get ready and go to battle
-// together. From then on the room relays: every command gets the next number and a time one tick ahead, and
-// goes to all members in one order, so that all of them play the same battle. Whoever was cut off gets all
-// commands once more and passes over those that they have.
+// One room from its making to the battle's result: who is in it, and who is told what. Up to three members
+// gather and get ready, the master orders the sortie, and the first who goes to battle fixes members and
+// decks for all. From then on the room relays the commands of its Fight.
 //
-// A room is used by one thread at a time; BattleRooms sees to that.
+// Nobody waits for another for long. The battle starts without whoever is slow to build it, and it ends by
+// the referee's word, not by the members'. Whoever comes late or was cut off gets all commands once more and
+// passes over those that they have.
+//
+// A room is used by one thread at a time, and the user ids that act in it are those of its members;
+// RoomDirectory sees to both.
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
 
-#include "base/Clock.h"
-#include "core/Shared/Hubs/MultiBattleHub.h"
+#include "server/Battles/Fight.h"
 #include "server/Transport/Hubs.h"
 
 namespace server {
@@ -20,72 +24,118 @@ namespace server {
 class BattleRoom {
 public:
   struct Member {
-    VORN::Ref<VORN::RoomMember> info;
+    VORN::RoomMember info;
     // The circle whose stamina this member brings.
     int64_t circleId = 0;
     // Null while cut off, since `lostAt`.
     std::shared_ptr<HubPeer> peer;
-    base::DateTime lostAt;
+    base::TimeSpan lostAt;
     // Who wants this member out.
     std::set<int64_t> kickVotes;
-    bool isBattleReady = false;
-    bool knowsStart = false;
-    VORN::Ref<VORN::UserSimulationData> summary;
+
+    // How far the member's device is with the battle. One that has not built it can't place a command.
+    enum class Stage { Building, Built, Playing, Reported, HasResult };
+    Stage stage = Stage::Building;
     VORN::Ref<VORN::BattleResultData> result;
   };
 
+  static constexpr size_t MaxMembers = 3;
+  // How long those who have built the battle wait for the others.
+  static constexpr auto StartLimit = base::TimeSpan::FromSeconds(30);
+  // How long a result waits for its member to report the end.
+  static constexpr auto ReportLimit = base::TimeSpan::FromSeconds(15);
+  // Longer than the three attempts that a device makes to come back.
+  static constexpr auto LostLimit = base::TimeSpan::FromMinutes(1);
+
+  // The lesson belongs to no circle.
   BattleRoom(int64_t circleId, const VORN::BattleInfo& battle);
 
-  VORN::Ref<VORN::RoomInfo> Info() const;
-  Member* Find(int64_t userId);
-  // Refuses whoever isn't the master.
-  void CheckMaster(int64_t userId);
-  bool IsFull() const { return members.size() >= MaxMembers; }
-  bool IsInBattle() const { return bool(data); }
-
-  // Receivers of both battle hubs know a push by the same name.
-  template <class Contract, class Signature, class... Arguments>
-  void Push(const VORN::Method<Contract, Signature>& push, const Arguments&... arguments) const {
-    for (auto& member : members) {
-      if (member.peer) member.peer->Push(push, arguments...);
-    }
-  }
-
-  // Everybody hears of it, the new member included.
+  // Everybody hears of it, the new member included. Refuses when there is no place.
   void Add(Member member);
-  // Nobody hears of it during a battle.
+  // Nobody hears of it during a battle; before, the room breaks up with its master.
   void Remove(int64_t userId);
+  // The connection has ended; its player may come back.
+  void Lose(const HubPeer& peer);
+  void Return(HubPeer& peer);
+  void Stamp(int64_t userId, int64_t stampId);
 
-  // The battle begins once every member that is there has built it.
-  void StartWhenReady();
-  void Relay(int64_t userId, const VORN::Ref<VORN::BattleCommandBase>& command);
-  VORN::ProgressData Progress() const;
-  // Takes back a member who was cut off.
-  void Return(Member& member, std::shared_ptr<HubPeer> peer);
-  // The account of the battle that most members give, once all who are there have given theirs.
-  VORN::Ref<VORN::UserSimulationData> AgreedSummary() const;
+  // The lobby. Only the master kicks, opens the room and orders the sortie.
+  void Invite(int64_t userId, const std::vector<VORN::InvitedMember>& guests);
+  void CancelInvite(int64_t userId, int64_t target);
+  void Kick(int64_t userId, int64_t target);
+  void VoteKick(int64_t userId, int64_t target, bool isFor);
+  void SetReady(int64_t userId, bool isReady);
+  void ChangeDeck(const VORN::RoomMember& withDeck);
+  void OpenToOthers(int64_t userId);
+  void Sortie(int64_t userId);
 
-  static constexpr size_t MaxMembers = 3;
+  // The battle. All but the first refuse before it has begun.
+  void Begin(std::unique_ptr<Fight> fight) { fight_ = std::move(fight); }
+  void BattleReady(int64_t userId);
+  void Relay(int64_t userId, const Fight::Command& command);
+  VORN::ProgressData Harmonize(int64_t userId);
+  // Answered over that connection with the result, now or once it stands.
+  void Report(HubPeer& peer, const VORN::UserSimulationData& summary);
+  // How the battle has ended, as long as that is still to be settled. One that all have left is lost.
+  VORN::Ref<VORN::UserSimulationData> UnsettledOutcome();
+  void Settle(const std::map<int64_t, VORN::BattleResultData>& results);
+
+  // Does what the time limits ask for, and returns who has been away too long and is to be removed.
+  std::vector<int64_t> KeepTime();
+  // Sends a player away from a battle that is no more.
+  static void TellBrokenOff(HubPeer& peer);
+
+  // Each refuses unless it is so.
+  void CheckLobby() const;
+  void CheckMaster(int64_t userId) const;
+  void CheckSortie() const;
+
+  // A copy, good without the room.
+  VORN::RoomInfo Info() const;
+  const std::vector<Member>& Members() const { return members_; }
+  const Member* Find(int64_t userId) const;
+  // Absent until somebody has gone to battle.
+  VORN::Ref<VORN::BattleData> Data() const { return fight_ ? fight_->Data() : nullptr; }
+  bool IsLesson() const { return circleId == 0; }
+  bool IsInBattle() const { return bool(fight_); }
+  bool IsSettled() const { return settledAt_.has_value(); }
+  // Players of other circles may join, and there is a place for one.
+  bool WantsHelp() const { return isOpen_ && !IsInBattle() && members_.size() < MaxMembers; }
 
   const VORN::Text id;
   const int64_t circleId;
   const VORN::BattleInfo battle;
-  std::vector<Member> members;
-  VORN::List<VORN::Ref<VORN::InvitedMember>> invited = VORN::List<VORN::Ref<VORN::InvitedMember>>::Empty();
-  // Players of other circles may join.
-  bool isOpen = false;
-  // Absent until somebody has gone to battle.
-  VORN::Ref<VORN::BattleData> data;
-  bool isFinished = false;
 
 private:
-  // The battle's time. It runs by the steady clock: a calendar that is set back would halt all members, one
-  // that is set forward would make them rush.
-  base::DateTime Now() const { return *startTime_ + (base::Clock::Steady() - startedAt_); }
+  // To everybody who is connected. Receivers of both battle hubs know a push by the same name.
+  template <class Method, class... Arguments>
+  void Push(const Method& push, const Arguments&... arguments) const {
+    for (auto& member : members_) {
+      if (member.peer) member.peer->Push(push, arguments...);
+    }
+  }
+  // Both refuse somebody who isn't there; the second also the one who asks.
+  Member& Get(int64_t userId);
+  Member& GetOther(int64_t userId, int64_t target);
+  // Helpers from other circles have no say in who is invited.
+  void CheckHost(int64_t userId);
+  void CheckAllReady() const;
+  void CheckStarted() const;
+  void StartWhenReady();
+  // What a member may have missed.
+  void RetellLobby(HubPeer& peer) const;
+  void RetellBattle(const Member& member) const;
+  static void TellResult(Member& member);
 
-  std::optional<base::DateTime> startTime_;
-  base::TimeSpan startedAt_;
-  std::vector<VORN::Ref<VORN::BattleCommandBase>> commands_;
+  std::vector<Member> members_;
+  std::map<int64_t, VORN::RoomMember> formerMembers_;
+  std::vector<VORN::InvitedMember> invited_;
+  bool isOpen_ = false;
+  // The master has ordered it, and everybody has stayed ready since.
+  bool isSortie_ = false;
+
+  std::unique_ptr<Fight> fight_;
+  std::optional<base::TimeSpan> firstBuiltAt_, settledAt_;
 };
 
 }

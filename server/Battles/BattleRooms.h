@@ -1,95 +1,101 @@
 #pragma once
 
-// All rooms, and who is in which. Rooms live as long as somebody is in them, and not beyond the server; what
+// The battle rooms among the rest of the server: who may enter which, what a battle costs and what comes of
+// it. What happens within one is the room's own matter (BattleRoom.h). Rooms don't outlive the server; what
 // comes of a battle is kept.
+//
+// A patrol looks into every room once a second. It keeps the referees up to date, so that no relay has much
+// to catch up on, and it sees to the time limits when nobody calls.
 
 #include <mutex>
+#include <set>
+#include <thread>
 
+#include "base/Task.h"
 #include "server/Battles/RaidWatch.h"
 #include "server/Battles/Results.h"
+#include "server/Battles/RoomDirectory.h"
+#include "server/Battles/Roster.h"
+#include "server/Battles/Stakes.h"
 #include "server/Chat/Chat.h"
+#include "server/Transport/Throttle.h"
 
 namespace server {
 
 class BattleRooms {
 public:
+  using Held = RoomDirectory::Held;
+
   BattleRooms(Database& database, const Players& players, const Circles& circles,
-              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat)
-      : database_(database), players_(players), circles_(circles), possessions_(possessions), raids_(raids),
-        watch_(watch), chat_(chat), results_(database, players, possessions, raids) {}
+              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat);
+  ~BattleRooms();
 
   // What a circle's members see and may fight.
   VORN::RoomListInfo List(int64_t userId, int64_t circleId);
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesFor(int64_t userId, int64_t circleId) const;
-  VORN::Ref<VORN::RoomInfo> Get(const base::Text& roomId);
+  VORN::RoomInfo Get(int64_t userId, const base::Text& roomId);
 
-  // Into a room, out of the one before.
-  VORN::Ref<VORN::RoomInfo> Create(HubPeer& peer, int64_t circleId, const VORN::BattleInfo& battle,
-                                   int64_t deckId);
-  VORN::Ref<VORN::RoomInfo> CreateLesson(HubPeer& peer);
-  VORN::Ref<VORN::RoomInfo> Join(HubPeer& peer, const base::Text& roomId, int64_t deckId);
-  VORN::Ref<VORN::RoomInfo> JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId);
+  // Into a room, and only then out of the one before.
+  VORN::RoomInfo Create(HubPeer& peer, int64_t circleId, const VORN::BattleInfo& battle, int64_t deckId);
+  VORN::RoomInfo CreateLesson(HubPeer& peer);
+  VORN::RoomInfo Join(HubPeer& peer, const base::Text& roomId, int64_t deckId);
+  VORN::RoomInfo JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId);
+  // All three are fine without a room.
   void Leave(int64_t userId);
-  // The connection has ended; its player may come back.
   void Lose(HubPeer& peer);
   void Return(HubPeer& peer);
 
-  // The lobby. All of these refuse whoever is in no room, and most of them once the battle has begun.
-  VORN::Ref<VORN::RoomInfo> Invite(int64_t userId, const VORN::List<int64_t>& targets);
-  VORN::Ref<VORN::RoomInfo> CancelInvite(int64_t userId, int64_t target);
-  VORN::Ref<VORN::RoomInfo> Kick(int64_t userId, int64_t target);
-  VORN::Ref<VORN::RoomInfo> VoteKick(int64_t userId, int64_t target, bool isFor);
-  void SetReady(int64_t userId, bool isReady);
+  // The room that a user is in; refuses whoever is in none. The lobby is refused once the battle has begun.
+  Held RoomOf(int64_t userId);
+  Held LobbyOf(int64_t userId);
+
+  // What a room can't do alone.
+  VORN::RoomInfo Invite(int64_t userId, const VORN::List<int64_t>& targets);
   void ChangeDeck(int64_t userId, int64_t deckId);
-  void Sortie(int64_t userId);
-  void OpenToOthers(int64_t userId);
   void CallForHelp(int64_t userId);
   void Stamp(int64_t userId, int64_t stampId);
-
-  // The battle.
   VORN::Ref<VORN::BattleData> ToBattle(int64_t userId);
-  void BattleReady(int64_t userId);
-  void Send(int64_t userId, const VORN::Ref<VORN::BattleCommandBase>& command);
-  VORN::ProgressData Harmonize(int64_t userId);
+  void Send(int64_t userId, const Fight::Command& command);
   void End(HubPeer& peer, const VORN::Ref<VORN::UserSimulationData>& summary);
 
-private:
-  using Room = std::shared_ptr<BattleRoom>;
+  // One round of the patrol, now.
+  void Patrol();
 
-  // A room, and the right to use it.
-  struct Held {
-    std::unique_lock<std::recursive_mutex> lock;
-    Room room;
-    BattleRoom* operator->() const { return room.get(); }
-    BattleRoom& operator*() const { return *room; }
-  };
-  Held RoomOf(int64_t userId);
-  // Refuses once the battle has begun.
-  Held LobbyOf(int64_t userId);
-  BattleRoom::Member MakeMember(HubPeer& peer, int64_t circleId, int64_t deckId) const;
-  void FillDeck(VORN::RoomMember& member, int64_t deckId) const;
-  VORN::Ref<VORN::RoomInfo> Enter(const Room& room, BattleRoom::Member member);
-  void Begin(BattleRoom& room) const;
-  void SettleWhenOver(BattleRoom& room) const;
-  // Gives up those who have been cut off for too long.
-  void Sweep();
+private:
+  Held Find(const base::Text& roomId);
+  void CheckOffered(int64_t circleId, const VORN::BattleInfo& battle) const;
+  // With the stamina of that circle.
+  VORN::RoomInfo Enter(Held room, HubPeer& peer, int64_t circleId, int64_t deckId);
+  VORN::RoomInfo Enter(Held room, BattleRoom::Member member);
+  void Remove(BattleRoom& room, int64_t userId);
+  void SettleWhenOver(BattleRoom& room);
+  void NoteBrokenOff(int64_t userId);
+  // Returns whether it was noted.
+  bool ForgetBrokenOff(int64_t userId);
 
   Database& database_;
-  const Players& players_;
   const Circles& circles_;
   const Possessions& possessions_;
   const Raids& raids_;
   RaidWatch& watch_;
   Chat& chat_;
+  const Roster roster_;
+  const Stakes stakes_;
   const Results results_;
+  RoomDirectory directory_;
 
-  std::recursive_mutex mutex_;
-  std::map<base::Text, Room> rooms_;
-  std::map<int64_t, Room> roomOfUser_;
+  // Of what the other members hear: far more than fingers tap, and a command in every tick.
+  Throttle lobbyCalls_{50, base::TimeSpan::FromMilliseconds(200)};
+  Throttle commands_{50, base::TimeSpan::FromMilliseconds(60)};
+
+  // Who may still be looking at a battle that is no more.
+  std::mutex brokenOffMutex_;
+  std::set<int64_t> brokenOff_;
+
+  const base::Cancellation patrolEnd_;
+  std::jthread patrol_;
 };
 
 void RegisterBattles(Hubs& hubs, BattleRooms& rooms);
-// How the raid of a circle stands.
-void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles);
 
 }

@@ -15,30 +15,19 @@ class RaidWatch {
 public:
   RaidWatch(const Raids& raids, const Circles& circles) : raids_(raids), circles_(circles) {}
 
-  void Enter(HubPeer& peer) {
-    std::lock_guard lock(mutex_);
-    peers_.insert(peer.shared_from_this());
-  }
-  void Leave(HubPeer& peer) {
-    std::lock_guard lock(mutex_);
-    peers_.erase(peer.shared_from_this());
-  }
+  void Enter(HubPeer& peer);
+  void Leave(HubPeer& peer);
   // The raid of that circle has gone on.
-  void Tell(int64_t circleId) {
-    VORN::Ref<VORN::CircleRaidInfo> info = raids_.InfoOf(circleId);
-    auto circle = circles_.Get(circleId);
-    std::lock_guard lock(mutex_);
-    for (auto& peer : peers_) {
-      if (circle.FindMember(peer->caller.userId))
-        peer->Push(VORN::ICircleRaidHubReceiver::OnUpdateInfo, circleId, info);
-    }
-  }
+  void Tell(int64_t circleId);
 
 private:
   const Raids& raids_;
   const Circles& circles_;
+  // Taken before the database, so that the latest news comes last.
   std::mutex mutex_;
   std::set<std::shared_ptr<HubPeer>> peers_;
 };
+
+void RegisterRaids(Hubs& hubs, RaidWatch& watch, const Raids& raids, const Circles& circles);
 
 }

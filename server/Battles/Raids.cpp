@@ -44,10 +44,10 @@ void BeginBoss(Raid& raid, const StageRow& stage) {
   raid.ChallengeCount = 0;
 }
 
-void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool isWin, int64_t bossHp) {
+void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool isWin, int64_t damage) {
   if (isWin) return BeginStage(raid, StageAfter(season, stage.order));
-  // A defeat beats no boss. One that was not seen, or does not walk, is told with 0 and keeps what it had.
-  if (bossHp > 0) raid.BossHp = std::min(raid.BossHp, bossHp);
+  // A defeat beats no boss, not even together with others that were fought at the same time.
+  raid.BossHp = std::max<int64_t>(raid.BossHp - damage, 1);
   if (++raid.ChallengeCount < stage.bossChallengeLimit) return;
   BeginStage(raid, &stage);
   raid.Progress = stage.durability * (100 - std::clamp(stage.penaltyRate, 1, 100)) / 100;
@@ -98,7 +98,17 @@ List<Ref<BattleInfo>> Raids::BattlesOf(int64_t circleId) const {
   return battles;
 }
 
-void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossHp,
+int32_t Raids::CountEarnedRewards(int64_t circleId, int64_t userId) const {
+  auto* season = Seasons::Current();
+  auto raid = Get(circleId);
+  auto* contribution = raid.Contributions.Find(userId);
+  if (!season || !contribution) return 0;
+  return int32_t(std::ranges::count_if(MasterDataCollection::contributionRewardMaster.All(), [&](auto& row) {
+    return row.groupId == season->contributionRewardGroupId && row.contributionStart <= *contribution;
+  }));
+}
+
+void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossDamage,
                    const Dictionary<int64_t, int64_t>& contributions) const {
   database_.Change([&] {
     auto raid = Get(circleId);
@@ -111,7 +121,7 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {
       auto* row = MasterDataCollection::FindBattle(battle.BattleId);
       if (raid.IsBossFight) {
-        FinishBoss(raid, *stage, *season, isWin, bossHp);
+        FinishBoss(raid, *stage, *season, isWin, bossDamage);
       } else if (isWin && row) {
         raid.Progress += row->progress;
         if (raid.Progress >= stage->durability) BeginBoss(raid, *stage);

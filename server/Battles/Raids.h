@@ -31,10 +31,11 @@ public:
   VORN::CircleRaidInfo InfoOf(int64_t circleId) const;
   // What may be fought now, easiest first.
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
+  // The rewards that a member's contribution of this season has reached.
+  int32_t CountEarnedRewards(int64_t circleId, int64_t userId) const;
 
-  // Takes in the end of a battle; `bossHp` is what was left of the boss. Only what still fits the stage
-  // counts.
-  void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossHp,
+  // Takes in the end of a battle. Only what still fits the stage counts.
+  void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,
               const VORN::Dictionary<int64_t, int64_t>& contributions) const;
 
 private:

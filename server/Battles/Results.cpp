@@ -17,20 +17,6 @@ using BattleRow = BattleObzekt::Obzekt;
 // How far the tutorial is once its battle has been fought.
 constexpr int32_t LessonProgress = 30;
 
-// What one member gets out of the end that the battle has taken.
-struct Outcome {
-  int64_t exp = 0, contribution = 0;
-  int64_t rewardGroupId = 0;
-  int32_t rewardCount = 0;
-};
-
-Outcome OutcomeOf(const BattleRow& row, const UserSimulationData& summary) {
-  if (summary.IsWin) return {row.winExp, row.baseContribution, row.winRewardGroupId, row.winRewardCount};
-  // The time was up before the enemies were through.
-  if (summary.RemainingLife > 0) return {row.drawExp, 0, row.drawRewardGroupId, row.drawRewardCount};
-  return {};
-}
-
 ResultGrade GradeOf(const BattleRow& row, int64_t score) {
   if (score >= row.scoreBorderS) return ResultGrade::GradeS;
   if (score >= row.scoreBorderA) return ResultGrade::GradeA;
@@ -55,6 +41,15 @@ std::vector<Gift> DrawRewards(int64_t groupId, int32_t count) {
   return gifts;
 }
 
+// The best score first.
+void Rank(List<Ref<UserRankingInfo>>& ranking, const UserSimulationData& outcome) {
+  std::ranges::sort(ranking, {}, [&](auto& player) {
+    auto tally = FindBy(outcome.UserData, &UserResultData::UserID, player->UserId);
+    return std::pair(tally ? -tally->Score : 0, player->UserId);
+  });
+  for (int32_t place = 0; auto& player : ranking) player->Ranking = ++place;
+}
+
 // Raises the player's rank when the experience is there; tells what the new rank brings.
 Text AddExp(UserPropertyInfo& counters, int64_t exp) {
   counters.Exp += exp;
@@ -69,68 +64,81 @@ Text AddExp(UserPropertyInfo& counters, int64_t exp) {
 
 }
 
+Results::Prize Results::PrizeOf(const BattleRow& row, const UserSimulationData& outcome) {
+  if (outcome.IsWin) return {row.winExp, row.baseContribution, row.winRewardGroupId, row.winRewardCount};
+  // The time was up before the enemies were through.
+  if (outcome.RemainingLife > 0) return {row.drawExp, 0, row.drawRewardGroupId, row.drawRewardCount};
+  return {};
+}
+
 std::map<int64_t, BattleResultData> Results::Settle(const BattleRoom& room,
-                                                    const UserSimulationData& summary) const {
+                                                    const UserSimulationData& outcome) const {
   auto* row = MasterDataCollection::FindBattle(room.battle.BattleId);
   if (!row) throw Refusal(NotFound, "バトルが見つかりません。");
-  auto outcome = OutcomeOf(*row, summary);
-  auto scoreOf = [&](int64_t userId) {
-    auto tally = FindBy(summary.UserData, &UserResultData::UserID, userId);
-    return tally ? tally->Score : 0;
-  };
-
   return database_.Change([&] {
-    auto before = room.circleId ? raids_.Get(room.circleId) : Raid{};
-    BattleResultData shared{.Grade = GradeOf(*row, summary.TotalScore),
-                            .TotalScore = summary.TotalScore,
-                            .Ranking = List<Ref<UserRankingInfo>>::Empty(),
-                            .BossHp = summary.BossHp,
-                            .BeforeBossHp = before.BossHp};
-    Dictionary<int64_t, int64_t> contributions;
-    if (!room.circleId) {
-      players_.Change(room.members[0].info->UserId, [&](Player& player) {
-        auto& progress = player.Info->UserPropertyInfo->TutorialProgress;
-        // Whoever fights it again learns, but earns nothing.
-        if (progress >= LessonProgress) outcome = {};
-        progress = std::max(progress, LessonProgress);
-      });
+    auto prize = PrizeOf(*row, outcome);
+    BattleResultData shared{.Grade = GradeOf(*row, outcome.TotalScore),
+                            .TotalScore = outcome.TotalScore,
+                            .Ranking = List<Ref<UserRankingInfo>>::Empty()};
+    if (!room.IsLesson()) AdvanceRaid(room, outcome, prize, shared);
+    for (auto& member : room.Members()) {
+      if (room.IsLesson() && !CompleteLesson(member.info.UserId)) prize = {};
+      shared.Ranking.push_back(GiveExp(member.info, prize));
     }
-    for (auto& member : room.members) {
-      UserRankingInfo ranking{.UserId = member.info->UserId,
-                              .Name = member.info->Name,
-                              .Exp = outcome.exp,
-                              .Contribution = outcome.contribution};
-      players_.Change(ranking.UserId, [&](Player& player) {
-        auto& counters = *player.Info->UserPropertyInfo;
-        ranking.BeforeRank = counters.Rank;
-        ranking.RankUpDescription = AddExp(counters, outcome.exp);
-        ranking.CurrentRank = counters.Rank;
-      });
-      shared.Ranking.push_back(ranking);
-      if (member.circleId == room.circleId && outcome.contribution)
-        contributions[ranking.UserId] = outcome.contribution;
-    }
-    std::ranges::sort(shared.Ranking, std::greater<>(),
-                      [&](auto& player) { return scoreOf(player->UserId); });
-    for (int32_t place = 0; auto& player : shared.Ranking) player->Ranking = ++place;
-    shared.MvpUserId = shared.Ranking[0]->UserId;
-    if (room.circleId)
-      raids_.Finish(room.circleId, room.battle, summary.IsWin, summary.BossHp, contributions);
+    Rank(shared.Ranking, outcome);
+    if (!shared.Ranking.empty()) shared.MvpUserId = shared.Ranking[0]->UserId;
 
     std::map<int64_t, BattleResultData> results;
-    for (auto& member : room.members) {
-      auto& result = results[member.info->UserId] = shared;
-      result.Rewards = List<Ref<ResultRewardInfo>>::Empty();
-      auto gifts = DrawRewards(outcome.rewardGroupId, outcome.rewardCount);
-      for (auto& given : possessions_.Give(member.info->UserId, gifts)) {
-        // The first seven kinds are the same in both lists.
-        auto kind = base::ParseEnum<ResultRewardContentType>(base::EnumName(given->ContentType));
-        result.Rewards.push_back(ResultRewardInfo{kind.value_or(ResultRewardContentType::Item),
-                                                  given->ContentId, given->ContentQuantity});
-      }
+    for (auto& member : room.Members()) {
+      auto& result = results[member.info.UserId] = shared;
+      result.Rewards = GiveRewards(member.info.UserId, prize);
     }
     return results;
   });
+}
+
+bool Results::CompleteLesson(int64_t userId) const {
+  if (players_.Get(userId).Info->UserPropertyInfo->TutorialProgress >= LessonProgress) return false;
+  players_.Change(userId,
+                  [](Player& player) { player.Info->UserPropertyInfo->TutorialProgress = LessonProgress; });
+  return true;
+}
+
+UserRankingInfo Results::GiveExp(const RoomMember& member, const Prize& prize) const {
+  UserRankingInfo ranking{
+      .UserId = member.UserId, .Name = member.Name, .Exp = prize.exp, .Contribution = prize.contribution};
+  players_.Change(member.UserId, [&](Player& player) {
+    auto& counters = *player.Info->UserPropertyInfo;
+    ranking.BeforeRank = counters.Rank;
+    ranking.RankUpDescription = AddExp(counters, prize.exp);
+    ranking.CurrentRank = counters.Rank;
+  });
+  return ranking;
+}
+
+List<Ref<ResultRewardInfo>> Results::GiveRewards(int64_t userId, const Prize& prize) const {
+  auto rewards = List<Ref<ResultRewardInfo>>::Empty();
+  for (auto& given : possessions_.Give(userId, DrawRewards(prize.rewardGroupId, prize.rewardCount))) {
+    if (auto kind = base::ParseEnum<ResultRewardContentType>(base::EnumName(given->ContentType)))
+      rewards.push_back(ResultRewardInfo{*kind, given->ContentId, given->ContentQuantity});
+  }
+  return rewards;
+}
+
+void Results::AdvanceRaid(const BattleRoom& room, const UserSimulationData& outcome, const Prize& prize,
+                          BattleResultData& result) const {
+  Dictionary<int64_t, int64_t> contributions;
+  for (auto& member : room.Members()) {
+    // Helpers from other circles have no place in this one's list.
+    if (member.circleId == room.circleId && prize.contribution > 0)
+      contributions[member.info.UserId] = prize.contribution;
+  }
+  result.BeforeBossHp = room.Data()->CurrentBoosHp;
+  // A defeat tells 0 of a boss that was not seen, or does not walk: it keeps what it had.
+  bool isUnharmed = !outcome.IsWin && outcome.BossHp <= 0;
+  result.BossHp = isUnharmed ? result.BeforeBossHp : std::min<int64_t>(result.BeforeBossHp, outcome.BossHp);
+  raids_.Finish(room.circleId, room.battle, outcome.IsWin, result.BeforeBossHp - result.BossHp,
+                contributions);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/Master/Stages.h"
 #include "server/Battles/BattleRoom.h"
 #include "server/Battles/Raids.h"
 #include "server/Possessions/Possessions.h"
@@ -14,11 +15,26 @@ public:
   Results(Database& database, const Players& players, const Possessions& possessions, const Raids& raids)
       : database_(database), players_(players), possessions_(possessions), raids_(raids) {}
 
-  // Gives and keeps everything, and returns what each member is to see.
+  // Gives and keeps everything, and returns what each member is to see. Whoever has left gets nothing.
   std::map<int64_t, VORN::BattleResultData> Settle(const BattleRoom& room,
-                                                   const VORN::UserSimulationData& summary) const;
+                                                   const VORN::UserSimulationData& outcome) const;
 
 private:
+  // What each member gets out of the end that the battle has taken.
+  struct Prize {
+    int64_t exp = 0, contribution = 0;
+    int64_t rewardGroupId = 0;
+    int32_t rewardCount = 0;
+  };
+  static Prize PrizeOf(const BattleObzekt::Obzekt& row, const VORN::UserSimulationData& outcome);
+  // False for whoever has fought it before.
+  bool CompleteLesson(int64_t userId) const;
+  VORN::UserRankingInfo GiveExp(const VORN::RoomMember& member, const Prize& prize) const;
+  VORN::List<VORN::Ref<VORN::ResultRewardInfo>> GiveRewards(int64_t userId, const Prize& prize) const;
+  // Enters in `result` what the boss had before and has now.
+  void AdvanceRaid(const BattleRoom& room, const VORN::UserSimulationData& outcome, const Prize& prize,
+                   VORN::BattleResultData& result) const;
+
   Database& database_;
   const Players& players_;
   const Possessions& possessions_;

@@ -17,16 +17,7 @@ namespace {
 using SeasonRow = SeasonObzekt::Obzekt;
 using RewardRow = SeasonRewardObzekt::Obzekt;
 
-const SeasonRow* LastEnded() {
-  auto now = base::Clock::UtcNow();
-  const SeasonRow* last = nullptr;
-  for (auto& season : MasterDataCollection::seasonMaster.All()) {
-    if (season.endAt < now && (!last || season.endAt > last->endAt)) last = &season;
-  }
-  return last;
-}
-
-std::vector<Gift> GiftsFor(int64_t groupId, int64_t place) {
+std::vector<Gift> GiftsFor(int64_t groupId, int64_t contribution) {
   struct Content {
     Text type;
     int64_t id;
@@ -34,7 +25,8 @@ std::vector<Gift> GiftsFor(int64_t groupId, int64_t place) {
   };
   std::vector<Gift> gifts;
   for (auto& row : MasterDataCollection::seasonRewardMaster.All()) {
-    if (row.groupId != groupId || place < row.contributionStart || place > row.contributionEnd) continue;
+    if (row.groupId != groupId || contribution < row.contributionStart || contribution > row.contributionEnd)
+      continue;
     for (auto& content : Vorn::Slots<Content, 8, &RewardRow::content1Type, &RewardRow::content1Id,
                                      &RewardRow::content1Quantity>(row)) {
       auto kind = base::ParseEnum<RewardContentType>(content.type);
@@ -58,34 +50,32 @@ void Seasons::Add(int64_t seasonId, int64_t circleId,
                   const Dictionary<int64_t, int64_t>& contributions) const {
   if (contributions.empty()) return;
   database_.Change([&] {
-    auto ranking = rankings_.Find(seasonId).value_or(Ranking{});
-    auto score = FindBy(ranking.Scores, &Score::CircleId, circleId);
-    if (!score) ranking.Scores.push_back(score = Score{.CircleId = circleId});
+    auto standing = standings_.Find(seasonId).value_or(Standing{});
+    auto score = FindBy(standing.Scores, &Score::CircleId, circleId);
+    if (!score) standing.Scores.push_back(score = Score{.CircleId = circleId});
     for (auto& [userId, contribution] : contributions) {
       score->Contribution += contribution;
       if (std::ranges::find(score->UserIds, userId) == score->UserIds.end()) score->UserIds.push_back(userId);
     }
-    rankings_.Put(seasonId, ranking);
+    standings_.Put(seasonId, standing);
   });
 }
 
 List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, const Possessions& possessions) const {
-  auto rewards = List<Ref<RewardInfo>>::Empty();
-  auto* season = LastEnded();
-  if (!season) return rewards;
+  // One change, or two calls at once would both be paid.
   return database_.Change([&] {
-    // Within the change, or two calls at once would both be paid.
-    if (rewarded_.Find(userId) == season->id) return rewards;
-    rewarded_.Put(userId, season->id);
-    auto ranking = rankings_.Find(season->id).value_or(Ranking{});
     std::vector<Gift> gifts;
-    for (auto& score : ranking.Scores) {
-      if (std::ranges::find(score->UserIds, userId) == score->UserIds.end()) continue;
-      auto better = std::ranges::count_if(
-          ranking.Scores, [&](auto& other) { return other->Contribution > score->Contribution; });
-      std::ranges::copy(GiftsFor(season->seasonRewardGroupId, better + 1), std::back_inserter(gifts));
+    for (auto& season : MasterDataCollection::seasonMaster.All()) {
+      auto standing = season.endAt < base::Clock::UtcNow() ? standings_.Find(season.id) : std::nullopt;
+      if (!standing) continue;
+      for (auto& score : standing->Scores) {
+        if (!std::erase(score->UserIds, userId)) continue;
+        std::ranges::copy(GiftsFor(season.seasonRewardGroupId, score->Contribution),
+                          std::back_inserter(gifts));
+        standings_.Put(season.id, *standing);
+      }
     }
-    return gifts.empty() ? rewards : possessions.Give(userId, gifts);
+    return gifts.empty() ? List<Ref<RewardInfo>>::Empty() : possessions.Give(userId, gifts);
   });
 }
 

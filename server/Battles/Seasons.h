@@ -1,7 +1,7 @@
 #pragma once
 
-// The circles' ranking of each season, and what it brought to those who took part: it waits until the player
-// next comes home.
+// What each circle has contributed in each season, and the tier of rewards that this brought to those who
+// took part: it waits until the player next comes home, however long that is.
 
 #include "core/Master/Seasons.h"
 #include "server/Possessions/Possessions.h"
@@ -16,25 +16,24 @@ public:
   static const SeasonObzekt::Obzekt* Current();
 
   void Add(int64_t seasonId, int64_t circleId, const VORN::Dictionary<int64_t, int64_t>& contributions) const;
-  // Those of the last season that has ended, once.
+  // Those of all seasons that have ended, once.
   VORN::List<VORN::Ref<VORN::RewardInfo>> TakeRewards(int64_t userId, const Possessions& possessions) const;
 
 private:
   struct Score {
     int64_t CircleId = 0;
     int64_t Contribution = 0;
+    // Who has taken part and is still to be rewarded.
     VORN::List<int64_t> UserIds;
     FIELDS(CircleId, Contribution, UserIds)
   };
-  struct Ranking {
+  struct Standing {
     VORN::List<VORN::Ref<Score>> Scores;
     FIELDS(Scores)
   };
 
   Database& database_;
-  Shelf<int64_t, Ranking> rankings_{database_, "season ranking"};
-  // The last season that each player was rewarded for.
-  Shelf<int64_t, int64_t> rewarded_{database_, "season rewarded"};
+  Shelf<int64_t, Standing> standings_{database_, "season standing"};
 };
 
 void RegisterCheckin(Services& services, const Seasons& seasons, const Possessions& possessions);

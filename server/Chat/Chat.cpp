@@ -33,42 +33,40 @@ int32_t CountUnread(const ChatMessageLog& log, int64_t userId, const ReadTimes& 
   auto* read = readTimes.Find(log.Id);
   return int32_t(std::ranges::count_if(log.Messages, [&](auto& message) {
     bool isOwn = message->Speaker && message->Speaker->UserId == userId;
-    return !isOwn && (!read || message->TimeStamp > *read);
+    // Devices keep whole seconds: what was read in the second in which it came must not stay unread.
+    return !isOwn && (!read || message->TimeStamp.UnixSeconds() > read->UnixSeconds());
   }));
 }
 
 }
 
 void Chat::Enter(HubPeer& peer) {
+  entries_.Take(peer.UserId());
   std::lock_guard lock(mutex_);
-  auto userId = peer.caller.userId;
-  auto& own = peers_[userId];
+  auto& own = peers_[peer.UserId()];
   auto shared = peer.shared_from_this();
   if (std::ranges::find(own, shared) != own.end()) return;
   own.push_back(shared);
   peer.Push(IChatHubReceiver::OnJoinDMChat);
-  auto user = UserOf(userId);
-  for (auto circleId : circles_.JoinedBy(userId)) {
-    for (auto& member : circles_.Get(circleId).Members) {
-      ForPeersOf(member->UserId,
-                 [&](HubPeer& other) { other.Push(IChatHubReceiver::OnJoinCircleChat, circleId, user); });
-    }
-  }
+  TellCirclesOf(peer.UserId(), IChatHubReceiver::OnJoinCircleChat);
 }
 
 void Chat::Leave(HubPeer& peer) {
   std::lock_guard lock(mutex_);
-  auto userId = peer.caller.userId;
-  auto own = peers_.find(userId);
-  if (own == peers_.end() || !std::erase(own->second, peer.shared_from_this()) || !own->second.empty())
-    return;
+  auto own = peers_.find(peer.UserId());
+  if (own == peers_.end()) return;
+  std::erase(own->second, peer.shared_from_this());
+  // A device that has come back is here over two connections for a while.
+  if (!own->second.empty()) return;
   peers_.erase(own);
-  auto user = UserOf(userId);
+  TellCirclesOf(peer.UserId(), IChatHubReceiver::OnLeaveCircleChat);
+}
+
+template <class Push> void Chat::TellCirclesOf(int64_t userId, const Push& push) const {
+  Ref<ChatUserInfo> user = UserOf(userId);
   for (auto circleId : circles_.JoinedBy(userId)) {
-    for (auto& member : circles_.Get(circleId).Members) {
-      ForPeersOf(member->UserId,
-                 [&](HubPeer& other) { other.Push(IChatHubReceiver::OnLeaveCircleChat, circleId, user); });
-    }
+    for (auto& member : circles_.Get(circleId).Members)
+      ForPeersOf(member->UserId, [&](HubPeer& peer) { peer.Push(push, circleId, user); });
   }
 }
 
@@ -88,7 +86,8 @@ ChatUserInfo Chat::UserOf(int64_t userId) const {
   return {userId, info->Name, info->ProfileIconId, info->ProfileIconFrameId, info->UserKind};
 }
 
-template <class Message> Message Chat::Begin(int64_t userId, ChatMessageType type) const {
+template <class Message> Message Chat::Begin(int64_t userId, ChatMessageType type) {
+  messages_.Take(userId);
   Message message;
   message.Type = type;
   message.Speaker = UserOf(userId);

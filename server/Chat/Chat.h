@@ -12,6 +12,7 @@
 #include "server/Circles/Circles.h"
 #include "server/Possessions/Possessions.h"
 #include "server/Transport/Hubs.h"
+#include "server/Transport/Throttle.h"
 
 namespace server {
 
@@ -34,7 +35,7 @@ public:
   void Announce(int64_t circleId, int64_t userId, const base::Text& text,
                 VORN::SystemMessageDesignType design);
 
-  // The latest messages, oldest first. Both refuse those who have no part in them.
+  // The latest messages, oldest first. A circle's are refused to strangers.
   VORN::ChatMessageLog CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const;
   VORN::ChatMessageLog DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const;
   VORN::JoinedUsersInfo Present(int64_t userId, int64_t circleId) const;
@@ -42,12 +43,12 @@ public:
   VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
   VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;
 
-  VORN::ChatUserInfo UserOf(int64_t userId) const;
-
 private:
-  using Log = VORN::Ref<VORN::ChatMessageLog>;
-
-  template <class Message> Message Begin(int64_t userId, VORN::ChatMessageType type) const;
+  VORN::ChatUserInfo UserOf(int64_t userId) const;
+  // That the user has come or gone.
+  template <class Push> void TellCirclesOf(int64_t userId, const Push& push) const;
+  // Refuses whoever says too much.
+  template <class Message> Message Begin(int64_t userId, VORN::ChatMessageType type);
   // Keeps the message in the log and pushes it.
   template <class Push, class Message>
   void SendToCircle(int64_t circleId, const Push& push, const Message& message);
@@ -65,6 +66,9 @@ private:
   const Relations& relations_;
   const Possessions& possessions_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
+  // More than anybody types, and too few to drown a circle's talk.
+  Throttle messages_{20, base::TimeSpan::FromSeconds(1)};
+  Throttle entries_{20, base::TimeSpan::FromSeconds(1)};
 
   // Taken before the database, so that pushes go out in the order of the logs.
   mutable std::recursive_mutex mutex_;

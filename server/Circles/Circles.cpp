@@ -30,6 +30,10 @@ int32_t CircleMember::Stamina() const {
   return MaxStamina - int32_t((missing.ticks + StaminaInterval.ticks - 1) / StaminaInterval.ticks);
 }
 
+void CircleMember::CheckStamina(int32_t amount) const {
+  if (Stamina() < amount) throw Refusal(FailedPrecondition, "スタミナが足りません。");
+}
+
 CircleMember* Circle::FindMember(int64_t userId) const {
   auto found = std::ranges::find_if(Members, [&](auto& member) { return member->UserId == userId; });
   return found == Members.end() ? nullptr : &**found;
@@ -108,11 +112,22 @@ void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) con
   database_.Change([&] {
     auto circle = GetAsMember(circleId, userId);
     auto& member = *circle.FindMember(userId);
-    if (member.Stamina() < amount) throw Refusal(FailedPrecondition, "スタミナが足りません。");
+    member.CheckStamina(amount);
     auto now = base::Clock::UtcNow();
     auto since = std::max(member.FullRecoverAt, now);
     member.FullRecoverAt = since + base::TimeSpan{StaminaInterval.ticks * amount};
     member.LastUseStaminaAt = now;
+    circles_.Put(circleId, circle);
+  });
+}
+
+void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) const {
+  database_.Change([&] {
+    auto circle = Get(circleId);
+    auto* member = circle.FindMember(userId);
+    if (!member) return;
+    auto sooner = member->FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
+    member->FullRecoverAt = std::max(sooner, base::Clock::UtcNow());
     circles_.Put(circleId, circle);
   });
 }

@@ -18,6 +18,8 @@ struct CircleMember {
   FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt)
 
   int32_t Stamina() const;
+  // Refuses when there isn't so much.
+  void CheckStamina(int32_t amount) const;
 };
 
 struct Circle {
@@ -48,6 +50,8 @@ public:
 
   // Refuses when there isn't enough.
   void SpendStamina(int64_t circleId, int64_t userId, int32_t amount) const;
+  // As if it had never been spent.
+  void RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) const;
   VORN::List<VORN::Ref<VORN::CircleStaminaInfo>> StaminaOf(int64_t userId) const;
 
 private:

@@ -13,6 +13,10 @@ constexpr size_t MaxIntroductionLength = 200;
 // Far more than any push service hands out. The token lies in a record that every look at the player reads.
 constexpr size_t MaxPushTokenLength = 4096;
 
+void CheckGender(UserGender gender) {
+  if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
+}
+
 // A time of day travels as a point in time of which only hour and minute count.
 DateTime TimeOfDay(int32_t hour, int32_t minute) {
   if (hour < 0 || hour > 23 || minute < 0 || minute > 59)
@@ -23,6 +27,7 @@ DateTime TimeOfDay(int32_t hour, int32_t minute) {
 }
 
 void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) const {
+  CheckGender(gender);
   Player player;
   player.Info = UserInfo{.Id = std::to_string(userId), .Name = name, .Gender = gender, .Code = code};
   player.Info->UserPropertyInfo = UserPropertyInfo{};
@@ -43,7 +48,7 @@ Player Players::Get(int64_t userId) const {
 
 void RegisterPlayers(Services& services, const Players& players) {
   services.On(IUserService::UpdateProfileGenderAsync, [&](const Caller& caller, UserGender gender) {
-    if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
+    CheckGender(gender);
     return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });
   });
   services.On(IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller,

@@ -176,6 +176,7 @@ void Possessions::Honor(int64_t userId, int64_t honorId) const {
   Change(userId, [&](Owned& owned) {
     if (FindBy(owned.Honors, &UserHonorInfo::HonorId, honorId)) return false;
     owned.Honors.push_back(UserHonorInfo{NextId(), honorId});
+    players_.Change(userId, [&](Player& player) { player.Info->Honors = owned.Honors; });
     return true;
   });
 }

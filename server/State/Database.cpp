@@ -1,5 +1,7 @@
 #include "server/State/Database.h"
 
+#include <utility>
+
 #include "base/Log.h"
 
 namespace server {
@@ -13,6 +15,9 @@ static SQHeavyValue ToBlob(std::string_view bytes) { return SQHeavyValue::Blob(b
 
 Database::Database(const std::filesystem::path& file) {
   file_.Open(file.string());
+  // It holds what players have written to each other. The log beside it takes the same rights.
+  std::filesystem::permissions(file,
+                               std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   // With a log beside the file a change costs one short write, and outlives the process that made it.
   file_.Exec("PRAGMA journal_mode = WAL");
   file_.Exec("PRAGMA synchronous = NORMAL");
@@ -36,6 +41,11 @@ void Database::Remember(std::string place, std::optional<std::string> record) {
   recent_.insert_or_assign(std::move(place), std::move(record));
 }
 
+void Database::RememberChange(std::string place, std::optional<std::string> record) {
+  if (isChanging_) changed_.push_back(place);
+  Remember(std::move(place), std::move(record));
+}
+
 std::optional<std::string> Database::Find(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
   auto place = PlaceOf(shelf, key);
@@ -55,14 +65,14 @@ void Database::Put(std::string_view shelf, std::string_view key, std::string_vie
   std::lock_guard lock(mutex_);
   put_->Values = {std::string(shelf), ToBlob(key), ToBlob(record)};
   put_->Exec();
-  Remember(PlaceOf(shelf, key), std::string(record));
+  RememberChange(PlaceOf(shelf, key), std::string(record));
 }
 
 void Database::Remove(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
   remove_->Values = {std::string(shelf), ToBlob(key)};
   remove_->Exec();
-  Remember(PlaceOf(shelf, key), std::nullopt);
+  RememberChange(PlaceOf(shelf, key), std::nullopt);
 }
 
 Database::Turn::Turn(Database& database)
@@ -80,8 +90,9 @@ void Database::Turn::Keep() {
 Database::Turn::~Turn() {
   if (!isOutermost_) return;
   database_.isChanging_ = false;
+  auto changed = std::exchange(database_.changed_, {});
   if (isKept_) return;
-  database_.recent_.clear();
+  for (auto& place : changed) database_.recent_.erase(place);
   try {
     database_.file_.Exec("ROLLBACK");
   } catch (...) {

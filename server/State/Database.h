@@ -22,6 +22,7 @@
 #include <string_view>
 #include <type_traits>
 #include <unordered_map>
+#include <vector>
 
 #include "core/QueltoSharp/SQHeavy.h"
 #include "core/Shared/Pack.h"
@@ -66,6 +67,7 @@ private:
 
   static std::string PlaceOf(std::string_view shelf, std::string_view key);
   void Remember(std::string place, std::optional<std::string> record);
+  void RememberChange(std::string place, std::optional<std::string> record);
 
   std::recursive_mutex mutex_;
   // What was read or written lately, so that reading mostly costs a look-up. Absent records are remembered
@@ -73,6 +75,8 @@ private:
   std::unordered_map<std::string, std::optional<std::string>> recent_;
   size_t recentBytes_ = 0;
   bool isChanging_ = false;
+  // What the running change has written: if it is undone, only that is forgotten.
+  std::vector<std::string> changed_;
   QueltoSharp::SQHeavy file_;
   std::optional<QueltoSharp::SQHeavyStatement> find_, put_, remove_;
 };

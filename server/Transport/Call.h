@@ -39,6 +39,8 @@ struct Shared {
   Running running;
 };
 
+inline constexpr const char* TokenHeader = "auth-token-bin";
+
 // Empty when the client sent no such header.
 inline std::string FindHeader(const grpc::GenericCallbackServerContext& context, const char* key) {
   auto& headers = context.client_metadata();

@@ -17,7 +17,7 @@ namespace server {
 
 class Gate {
 public:
-  // Finds the user of a session by its mark, as Begin handed it out.
+  // Finds the user of a session by its mark, as Begin handed it out. May refuse.
   using FindUser = std::function<std::optional<int64_t>(const VORN::Bytes& mark)>;
 
   struct Admission {

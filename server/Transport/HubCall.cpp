@@ -22,59 +22,81 @@ public:
 grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
                                                grpc::GenericCallbackServerContext& context) {
   try {
-    auto admission = shared.answers.gate.Admit(context.method(), FindHeader(context, "auth-token-bin"));
+    auto admission = shared.answers.gate.Admit(context.method(), FindHeader(context, TokenHeader));
     shared.answers.trouble.Meet(context.method());
-    std::shared_ptr<HubCall> call(new HubCall(shared, hub, context, {admission.userId, {}}, admission.keys));
+    std::shared_ptr<HubCall> call(new HubCall(shared, hub, context, admission));
     call->self_ = call;
     context.AddInitialMetadata(Vorn::HubFrame::VersionHeader, Vorn::HubFrame::Version);
     call->StartSendInitialMetadata();
-    call->Work([&hub, call = call.get()] {
-      if (hub.joined) hub.joined(*call);
-      call->StartRead(&call->incoming_);
-    });
+    call->Work([call = call.get()] { call->Join(); });
     return call.get();
   } catch (...) {
     return new RefusedCall(SortFailure(context.method()));
   }
 }
 
-HubCall::HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context, Caller caller,
-                 Vorn::KeyPair keys)
-    : HubPeer(std::move(caller)), shared_(shared), hub_(hub), keys_(std::move(keys)), context_(&context) {
+HubCall::HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context,
+                 const Gate::Admission& admission)
+    : HubPeer({admission.userId, {}}), shared_(shared), hub_(hub), method_(context.method()),
+      token_(FindHeader(context, TokenHeader)), keys_(admission.keys), context_(&context) {
   shared_.running.Enter();
 }
 
+void HubCall::Try(const std::function<void()>& step) {
+  try {
+    step();
+  } catch (...) {
+    base::Pool::Post([this, status = SortFailure(method_)] { End(status); });
+  }
+}
+
 void HubCall::Work(std::function<void()> step) {
-  base::Pool::Post([this, step = std::move(step)] {
-    try {
-      step();
-    } catch (...) {
-      End(SortFailure("a hub"));
-    }
-  });
+  base::Pool::Post([this, step = std::move(step)] { Try(step); });
+}
+
+void HubCall::Join() {
+  {
+    std::lock_guard turn(turn_);
+    shared_.answers.hubs.Enter(*this);
+    if (hub_.joined) hub_.joined(*this);
+  }
+  // The session may have ended while the hubs didn't know this peer yet.
+  CheckSession();
+  StartRead(&incoming_);
 }
 
 void HubCall::OnReadDone(bool ok) {
   if (!ok) return base::Pool::Post([this] { End({}); });
-  Work([this] {
-    Answer(Vorn::ToBytes(incoming_));
-    StartRead(&incoming_);
+  Try([this] {
+    auto frame = Vorn::MessageCipher::Decipher(keys_, Vorn::ToBytes(incoming_));
+    if (hub_.IsUrgent(frame)) return Answer(frame);
+    Work([this, frame = std::move(frame)] { Answer(frame); });
   });
 }
 
-void HubCall::Answer(std::string_view message) {
-  auto frame = Vorn::MessageCipher::Decipher(keys_, message);
+void HubCall::Answer(std::string_view frame) {
+  std::unique_lock turn(turn_);
   auto answer = hub_.Answer(*this, frame, shared_.answers.trouble);
-  if (!answer.empty()) Send(std::move(answer));
+  turn.unlock();
+  if (!answer.empty()) {
+    auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, answer));
+    std::lock_guard lock(mutex_);
+    Write(std::move(message));
+  }
+  StartRead(&incoming_);
 }
 
 void HubCall::Send(std::string frame) {
-  auto buffer = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, frame));
+  auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, frame));
   std::lock_guard lock(mutex_);
+  if (!dismissal_) Write(std::move(message));
+}
+
+void HubCall::Write(grpc::ByteBuffer message) {
   if (!context_) return;
-  queuedBytes_ += buffer.Length();
+  queuedBytes_ += message.Length();
   if (queuedBytes_ > MaxQueuedBytes) context_->TryCancel();
-  queue_.push_back(std::move(buffer));
+  queue_.push_back(std::move(message));
   if (queue_.size() == 1) StartWrite(&queue_.front());
 }
 
@@ -97,12 +119,38 @@ void HubCall::Disconnect() {
   if (context_) context_->TryCancel();
 }
 
-void HubCall::End(const Vorn::RpcStatus& status) {
+void HubCall::CheckSession() {
+  try {
+    shared_.answers.gate.Admit(method_, token_);
+  } catch (const Refusal& refusal) {
+    std::unique_lock lock(mutex_);
+    dismissal_ = refusal.Status;
+    lock.unlock();
+    // A device that has lost its account finds out by failing to come back. One that has asked for the
+    // deletion is on its way to the title, and no second dialog shall stop it.
+    if (refusal.Status.Code == Unauthenticated) Disconnect();
+    base::Pool::Post([this, self = shared_from_this()] { Leave(); });
+  }
+}
+
+void HubCall::CheckAdmitted() const {
+  std::lock_guard lock(mutex_);
+  if (dismissal_) throw Refusal(dismissal_->Code, dismissal_->Detail);
+}
+
+void HubCall::Leave() {
+  std::lock_guard turn(turn_);
+  if (std::exchange(hasLeft_, true)) return;
+  shared_.answers.hubs.Leave(*this);
   try {
     if (hub_.left) hub_.left(*this);
   } catch (...) {
-    SortFailure("a hub");
+    SortFailure(method_);
   }
+}
+
+void HubCall::End(const Vorn::RpcStatus& status) {
+  Leave();
   // Once finished, gRPC may let go of the call before this function has let go of the lock.
   auto self = self_;
   std::lock_guard lock(mutex_);

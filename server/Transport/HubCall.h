@@ -1,12 +1,13 @@
 #pragma once
 
-// The live connection of one peer to one hub. It reads a frame, lets a worker answer it, and only then reads
+// The live connection of one peer to one hub. It reads a frame, has it answered, and only then reads
 // the next, so calls stay in order and a client can't pile them up. What goes out waits in a queue, since
 // gRPC takes one message at a time. The call holds itself until gRPC has let go of it; rooms may keep their
 // peers for longer.
 
 #include <deque>
 #include <mutex>
+#include <optional>
 
 #include "server/Transport/Call.h"
 
@@ -20,25 +21,40 @@ public:
 
   void Send(std::string frame) override;
   void Disconnect() override;
+  void CheckSession() override;
+  void CheckAdmitted() const override;
 
 private:
-  HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context, Caller caller,
-          Vorn::KeyPair keys);
+  HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context,
+          const Gate::Admission& admission);
 
   void OnReadDone(bool ok) override;
   void OnWriteDone(bool ok) override;
   void OnDone() override;
-  // Runs a step of this peer on a worker thread; what it throws ends the connection.
+  // Both run a step of this peer, here or on a worker thread; what it throws ends the connection.
+  void Try(const std::function<void()>& step);
   void Work(std::function<void()> step);
-  void Answer(std::string_view message);
+  void Join();
+  void Answer(std::string_view frame);
+  // Needs `mutex_`.
+  void Write(grpc::ByteBuffer message);
+  // Tells the hub, once.
+  void Leave();
   void End(const Vorn::RpcStatus& status);
 
   Shared& shared_;
   const Hub& hub_;
+  const std::string method_, token_;
   const Vorn::KeyPair keys_;
   grpc::ByteBuffer incoming_;
 
-  std::mutex mutex_;
+  // Held while the hub is at work for this peer, so that the end of a session comes between two calls.
+  std::mutex turn_;
+  bool hasLeft_ = false;
+
+  mutable std::mutex mutex_;
+  // Why the session is over.
+  std::optional<Vorn::RpcStatus> dismissal_;
   // Null once the connection has ended.
   grpc::GenericCallbackServerContext* context_;
   Vorn::RpcStatus end_;

@@ -1,23 +1,63 @@
 #include "server/Transport/Hubs.h"
 
+#include <optional>
+
 namespace server {
 
+namespace {
+
+struct IncomingCall {
+  explicit IncomingCall(std::string_view frame) {
+    VORN::Unpacker unpacker(frame);
+    if (unpacker.ReadArray() == 3) messageId = unpacker.Read<int32_t>();
+    methodId = unpacker.Read<int32_t>();
+    argument = unpacker.Rest();
+  }
+
+  // Absent when no answer is wanted.
+  std::optional<int32_t> messageId;
+  int32_t methodId = 0;
+  std::string_view argument;
+};
+
+}
+
+bool Hub::IsUrgent(std::string_view frame) const {
+  auto handler = handlers_.find(IncomingCall(frame).methodId);
+  return handler != handlers_.end() && handler->second.isUrgent;
+}
+
 std::string Hub::Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const {
-  VORN::Unpacker unpacker(frame);
-  bool wantsAnswer = unpacker.ReadArray() == 3;
-  int32_t messageId = wantsAnswer ? unpacker.Read<int32_t>() : 0;
-  auto methodId = unpacker.Read<int32_t>();
-  auto handler = handlers_.find(methodId);
+  IncomingCall call(frame);
+  auto handler = handlers_.find(call.methodId);
   auto path = handler == handlers_.end() ? "a hub" : handler->second.path;
-  std::string answer;
   try {
+    peer.CheckAdmitted();
     if (handler == handlers_.end()) RefuseUnknownMethod();
     trouble.Meet(path);
-    answer = Vorn::HubFrame::Answer(messageId, methodId, handler->second.answer(peer, unpacker.Rest()));
+    auto result = handler->second.answer(peer, call.argument);
+    return call.messageId ? Vorn::HubFrame::Answer(*call.messageId, call.methodId, result) : "";
   } catch (...) {
-    answer = Vorn::HubFrame::Refusal(messageId, SortFailure(path));
+    auto status = SortFailure(path);
+    return call.messageId ? Vorn::HubFrame::Refusal(*call.messageId, status) : "";
   }
-  return wantsAnswer ? answer : std::string();
+}
+
+void Hubs::Enter(HubPeer& peer) {
+  std::lock_guard lock(mutex_);
+  peers_[peer.UserId()].push_back(peer.shared_from_this());
+}
+
+void Hubs::Leave(HubPeer& peer) {
+  std::lock_guard lock(mutex_);
+  std::erase(peers_[peer.UserId()], peer.shared_from_this());
+}
+
+void Hubs::CheckSessions(int64_t userId) {
+  std::unique_lock lock(mutex_);
+  auto peers = peers_[userId];
+  lock.unlock();
+  for (auto& peer : peers) peer->CheckSession();
 }
 
 }

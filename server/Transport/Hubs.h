@@ -8,13 +8,17 @@
 //   chat.left = [&](HubPeer& peer) { … };
 //   peer.Push(IChatHubReceiver::OnReceiveCircleTextMessage, circleId, message);
 //
-// Pushes and answers reach a peer in the order in which they were given.
+// Pushes and answers reach a peer in the order in which they were given. A peer whose session ends has left,
+// though its connection may stand: it hears nothing more, and its calls are refused.
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "core/Shared/Service.h"
 #include "core/Wire/HubFrame.h"
@@ -35,6 +39,12 @@ public:
   // Does nothing once the peer has gone.
   virtual void Send(std::string frame) = 0;
   virtual void Disconnect() = 0;
+  // Asks the gate anew whether the peer's session is open.
+  virtual void CheckSession() {}
+  // Throws the gate's refusal once it was not.
+  virtual void CheckAdmitted() const {}
+
+  int64_t UserId() const { return caller.userId; }
 
   const Caller caller;
 };
@@ -50,7 +60,16 @@ public:
                               return VORN::Method<Contract, Signature>::Answer(request, handler, peer);
                             }};
   }
+  // For calls whose every millisecond counts and that never ask the database. They are answered by the thread
+  // that has read them, and so wait behind nobody else's calls.
+  template <class Contract, class Signature, class Handler>
+  void OnUrgent(const VORN::Method<Contract, Signature>& method, Handler handler) {
+    On(method, std::move(handler));
+    handlers_[method.id].isUrgent = true;
+  }
 
+  // Throws PackError when it is no frame.
+  bool IsUrgent(std::string_view frame) const;
   // The answering frame to a caller's frame, empty when none is wanted. Throws PackError when it is no frame.
   std::string Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const;
 
@@ -58,6 +77,7 @@ private:
   struct Handler {
     std::string path;
     std::function<std::string(HubPeer&, std::string_view)> answer;
+    bool isUrgent = false;
   };
   std::unordered_map<int32_t, Handler> handlers_;
 };
@@ -70,8 +90,16 @@ public:
     return found == hubs_.end() ? nullptr : &found->second;
   }
 
+  // Who is connected, to whichever hub.
+  void Enter(HubPeer& peer);
+  void Leave(HubPeer& peer);
+  // That user's session has changed: the peers of the one before neither speak nor hear any more.
+  void CheckSessions(int64_t userId);
+
 private:
   std::unordered_map<std::string, Hub> hubs_;
+  std::mutex mutex_;
+  std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;
 };
 
 }

@@ -21,7 +21,7 @@ namespace server {
 struct Answers {
   const Gate& gate;
   const Services& services;
-  const Hubs& hubs;
+  Hubs& hubs;
   Trouble& trouble;
   // An order by somebody who knows the control key, and its answer.
   std::string controlKey;

@@ -8,20 +8,21 @@ namespace server {
 
 void RefuseUnknownMethod() { throw Refusal(Vorn::ApiUtils::ErrorCodeUnKnown, "There is no such method yet"); }
 
+Vorn::RpcStatus Unreadable() { return {InvalidArgument, "通信の内容を読み取れませんでした。"}; }
+
 Vorn::RpcStatus SortFailure(const std::string& method) {
-  constexpr const char* unreadable = "通信の内容を読み取れませんでした。";
   try {
     throw;
   } catch (const Refusal& refusal) {
     return refusal.Status;
   } catch (const Vorn::CipherError&) {
-    return {InvalidArgument, unreadable};
+    return Unreadable();
   } catch (const VORN::PackError&) {
-    return {InvalidArgument, unreadable};
+    return Unreadable();
   } catch (const VORN::AbsentRecord&) {
     // Mostly a record that the client left out; if not, the log tells.
     base::Log::CurrentException("answering " + method);
-    return {InvalidArgument, unreadable};
+    return Unreadable();
   } catch (...) {
     base::Log::CurrentException("answering " + method);
     return {Vorn::ApiUtils::ErrorCodeUnKnown, {}};

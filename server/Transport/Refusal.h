@@ -19,10 +19,13 @@ enum RefusalCode : int32_t {
   PermissionDenied = 7,
   ResourceExhausted = 8,
   FailedPrecondition = 9,
+  Aborted = 10,
   Unauthenticated = 16,
 };
 
 [[noreturn]] void RefuseUnknownMethod();
+// For a request that is none.
+Vorn::RpcStatus Unreadable();
 
 // The status for whatever a handler has thrown, and is being handled now. `method` is named in the log.
 Vorn::RpcStatus SortFailure(const std::string& method);

@@ -14,7 +14,7 @@ ServiceCall::ServiceCall(Shared& shared, const grpc::GenericCallbackServerContex
 }
 
 void ServiceCall::OnReadDone(bool ok) {
-  if (!ok) return Finish(grpc::Status(grpc::StatusCode::INVALID_ARGUMENT, "There is no request"));
+  if (!ok) return Finish(ToGrpc(Unreadable()));
   base::Pool::Post([this] { Answer(); });
 }
 
@@ -38,7 +38,7 @@ std::string ServiceCall::AnswerOrThrow() {
     }
     return answers.obey(request);
   }
-  auto admission = answers.gate.Admit(method_, FindHeader(context_, "auth-token-bin"));
+  auto admission = answers.gate.Admit(method_, FindHeader(context_, TokenHeader));
   answers.trouble.Meet(method_);
   Caller caller{admission.userId, FindHeader(context_, "x-application_version")};
   auto answer =

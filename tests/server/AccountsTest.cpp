@@ -44,6 +44,7 @@ TEST_F(AccountCalls, NamesAreUniqueAndFit) {
   EXPECT_EQ(create(nullptr), "名前を入力してください。");
   EXPECT_EQ(create("あいうえおかきくけこさし"), "");
   EXPECT_EQ(create("あいうえおかきくけこさしす"), "名前は12文字以内で入力してください。");
+  EXPECT_EQ(create("み\nさき"), "名前に使えない文字が含まれています。");
   EXPECT_EQ(Refused(IRegistrationService::CreateAccountAsync, "short", "蓮", UserGender::Man),
             "端末の情報が正しくありません。");
 }
@@ -74,9 +75,28 @@ TEST_F(AccountCalls, ADeletedAccountComesBackOnlyWithItsPassword) {
   Open(device, code);
   auto deleted = connection->Call(IUserService::DeleteUserAsync).Result().Response;
   EXPECT_EQ(deleted->Id, code);
+  EXPECT_EQ(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().Status->Code,
+            ApiUtils::AccountDeleteApplying);
   EXPECT_EQ(Open(device, code).Status->Code, ApiUtils::AccountDeleteApplying);
   EXPECT_EQ(Refused(IRegistrationService::ExecuteInheritedPassword, code, deleted->Password, device), "");
   EXPECT_TRUE(Open(device, code).IsSuccess());
+}
+
+TEST_F(AccountCalls, PasswordsCannotBeTriedOut) {
+  auto code = Create("みさき");
+  Open(device, code);
+  Refused(IUserService::CreateInheritedPassword, "geheim123");
+  auto move = [&](const std::string& password) {
+    return connection->Call(IRegistrationService::ExecuteInheritedPassword, code, password, otherDevice)
+        .Result();
+  };
+  base::Clock::SetSpeed(0);
+  for (int i = 0; i < 10; ++i)
+    EXPECT_EQ(move("geheim" + std::to_string(i)).Status->Code, server::PermissionDenied);
+  EXPECT_EQ(move("geheim123").Status->Code, server::ResourceExhausted);
+  base::Clock::Advance(base::TimeSpan::FromMinutes(1));
+  base::Clock::SetSpeed(1);
+  EXPECT_TRUE(move("geheim123").IsSuccess());
 }
 
 TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {

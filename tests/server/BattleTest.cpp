@@ -1,218 +1,230 @@
-#include <gmock/gmock.h>
-
-#include "base/Clock.h"
 #include "core/Shared/Hubs/TutorialBattleHub.h"
+#include "core/Shared/Services/BadgeService.h"
 #include "core/Shared/Services/LoginBonusService.h"
-#include "tests/server/Battlefield.h"
-#include "tests/server/HubPlayer.h"
+#include "tests/server/Fighter.h"
 
 using namespace Vorn;
 using namespace VORN;
+using server::BattleRoom;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
 
-using Hub = IMultiBattleHub;
-using Receiver = IMultiBattleHubReceiver;
+constexpr auto Tick = Battle::BattleTimer::CommandLead;
+constexpr auto Second = TimeSpan::FromSeconds(1), Minute = TimeSpan::FromMinutes(1);
 
-struct Fighter : HubPlayer<Hub> {
-  int64_t id, deckId;
-
-  Fighter(WorldServer& local, const std::string& name) : HubPlayer(local.Login(name)) {
-    id = *local.players.FindByName(name);
-    local.circles.Welcome(id);
-    deckId = local.possessions.Get(id).Decks[0]->Id;
-    receiver->On(Receiver::OnJoinRoom, [this](const Ref<RoomMember>& who) { Note("+" + who->Name); });
-    receiver->On(Receiver::OnLeaveRoom, [this](const Ref<RoomMember>& who) { Note("-" + who->Name); });
-    receiver->On(Receiver::OnKick, [this](const Ref<RoomMember>& who) { Note("!" + who->Name); });
-    receiver->On(Receiver::OnBreakUp, [this](const Ref<RoomInfo>&) { Note("break-up"); });
-    receiver->On(Receiver::OnSendMission, [this](const Ref<RoomInfo>&) { Note("sortie"); });
-    receiver->On(Receiver::OnBattleStart, [this](DateTime, const Ref<BattleData>&) { Note("start"); });
-    receiver->On(Receiver::ReceiveBattleCommand, [this](const Ref<BattleCommandBase>& command) {
-      Note(std::to_string(command->SequenceNo) + " by " + std::to_string(command->UserId));
-    });
-    receiver->On(Receiver::OnToBattleResult, [this](const Ref<BattleResultData>& seen) {
-      result = seen;
-      Note("result");
-    });
-    Connect();
+struct Battles : RoomCalls {
+  // Until all devices have seen the end. The first holds the road next to the enemies, the second behind.
+  void Play(const Party& party) {
+    for (int frame = 0; !std::ranges::all_of(party, [](auto* member) { return bool(member->summary); });
+         ++frame) {
+      ASSERT_LT(frame, 3000) << "the battle doesn't end";
+      base::Clock::Advance(Tick);
+      for (int32_t post = 3; auto* member : party) member->Frame(post--);
+    }
+    for (auto* member : party) member->HeardSoFar();
   }
-  Ref<BattleResultData> result;
+  void ReachBoss() { local.raids.Finish(1, *local.raids.BattlesOf(1)[0], true, 0, {}); }
 };
 
-struct BattleCalls : testing::Test {
-  BattleServer local;
-  server::Seasons& seasons = local.seasons;
-  server::Raids& raids = local.raids;
-
-  // Both in one room, ready, and on the field.
-  void GoToBattle(Fighter& master, Fighter& guest) {
-    auto battle = master.Ask(Hub::GetBattleListAsync, 1)->List[0];
-    auto room = master.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, master.deckId);
-    guest.Ask(Hub::JoinRoomAsync, room->RoomId, guest.deckId);
-    master.Ask(Hub::RoomReadyAsync);
-    guest.Ask(Hub::RoomReadyAsync);
-    master.Ask(Hub::SendMissionAsync);
-    EXPECT_THAT(master.Heard(3), ElementsAre("+misaki", "+ren", "sortie"));
-    EXPECT_THAT(guest.Heard(2), ElementsAre("+ren", "sortie"));
-    auto data = master.Ask(Hub::ToBattleAsync);
-    EXPECT_EQ(data->Difficulty, 12);
-    EXPECT_EQ(data->WaveInfoList.size(), 2u);
-    EXPECT_EQ(guest.Ask(Hub::ToBattleAsync)->WaveInfoList[0]->WaveId, 77);
-    master.Ask(Hub::BattleReadyAsync);
-    EXPECT_TRUE(master.Refuses(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1))));
-    guest.Ask(Hub::BattleReadyAsync);
-    EXPECT_THAT(master.Heard(1), ElementsAre("start"));
-    EXPECT_THAT(guest.Heard(1), ElementsAre("start"));
-  }
-};
-
-TEST_F(BattleCalls, ALobbyTellsWhoIsThere) {
-  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
-  auto battle = misaki.Ask(Hub::GetBattleListAsync, 1)->List[0];
-  BattleInfo boss = *battle;
-  boss.IsBossBattle = true;
-  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, Ref<BattleInfo>(boss), misaki.deckId));
-  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, battle, ren.deckId));
-  EXPECT_TRUE(misaki.Refuses(Hub::RoomReadyAsync)) << "in no room";
-  misaki.Ask(Hub::LeaveRoomAsync);
-
-  auto room = misaki.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, misaki.deckId);
-  EXPECT_EQ(room->RoomMembers[0]->UserCharacterCardInfo.size(), 2u);
-  EXPECT_THAT(misaki.Heard(1), ElementsAre("+misaki")) << "before the answer";
-  EXPECT_EQ(misaki.Ask(Hub::InviteAsync, List<int64_t>{ren.id, towa.id})->InvitedMembers.size(), 2u);
-  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
-  auto full = towa.Ask(Hub::JoinRoomAsync, room->RoomId, towa.deckId);
-  EXPECT_EQ(full->RoomMembers[2]->JoinIndex, 2);
-  EXPECT_TRUE(full->InvitedMembers.empty());
-  EXPECT_TRUE(ren.Refuses(Hub::KickAsync, towa.id)) << "not the master";
-  EXPECT_TRUE(misaki.Refuses(Hub::SendMissionAsync)) << "nobody is ready";
-  misaki.Ask(Hub::KickAsync, towa.id);
-  EXPECT_THAT(misaki.Heard(4), ElementsAre("+ren", "+towa", "!towa", "-towa"));
-  misaki.Ask(Hub::LeaveRoomAsync);
-  EXPECT_THAT(ren.Heard(6), ElementsAre("+ren", "+towa", "!towa", "-towa", "-misaki", "break-up"));
-  EXPECT_TRUE(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List.empty());
-
-  ren.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, ren.deckId);
-  ren.Disconnect();
-  ren.Connect();
-  ren.Ask(Hub::ReconnectAsync);
-  EXPECT_THAT(ren.Heard(2), ElementsAre("+ren", "+ren")) << "still there";
-  ren.Disconnect();
-  // The server hears of the cut a little later.
-  bool isGivenUp = false;
-  for (int minutes = 0; minutes < 200 && !isGivenUp; minutes += 2) {
-    base::Clock::Advance(base::TimeSpan::FromMinutes(2));
-    isGivenUp = misaki.Ask(Hub::GetRoomListInfoAsync, 1)->List.empty();
-  }
-  EXPECT_TRUE(isGivenUp);
-  ren.Connect();
-  ren.Ask(Hub::ReconnectAsync);
-  EXPECT_THAT(ren.Heard(1), ElementsAre("break-up"));
-}
-
-TEST_F(BattleCalls, ARoomKeepsItsMasterWhoComesInAgain) {
+TEST_F(Battles, CommandsAreNumberedForAllAndComeAgainAfterACut) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
-  auto battle = misaki.Ask(Hub::GetBattleListAsync, 1)->List[0];
-  auto room = misaki.Ask(Hub::CreateRoomAndJoinAsync, 1, battle, misaki.deckId);
-  misaki.Disconnect();
-  misaki.Connect();
-  misaki.Ask(Hub::JoinRoomAsync, room->RoomId, misaki.deckId);
-  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
-  EXPECT_THAT(misaki.Heard(2), ElementsAre("+misaki", "+ren"));
-
-  misaki.Ask(Hub::OpenExternalMatchingAsync);
-  auto otherCircle = local.circles.Found("other", CircleType::Normal, misaki.id);
-  EXPECT_TRUE(misaki.Refuses(Hub::JoinExternalRoomAsync, otherCircle, misaki.deckId)) << "it is her own";
-  ren.Ask(Hub::RoomReadyAsync);
-  EXPECT_EQ(ren.Ask(Hub::GetRoomInfoAsync, room->RoomId)->RoomMembers.size(), 2u);
-}
-
-TEST_F(BattleCalls, CommandsAreNumberedForAllAndComeAgainAfterACut) {
-  Fighter misaki(local, "misaki"), ren(local, "ren");
-  GoToBattle(misaki, ren);
-  auto a = std::to_string(misaki.id), b = std::to_string(ren.id);
+  Gather({&misaki, &ren});
+  misaki.Ask(Hub::BattleReadyAsync);
+  EXPECT_TRUE(misaki.Refuses(Hub::SendCommandAsync, CommandRetreat(1))) << "before the start";
+  EXPECT_TRUE(misaki.Refuses(Hub::ChangeDeckAsync, misaki.deckId));
+  ren.Ask(Hub::BattleReadyAsync);
   CommandSummonUnit forged(1, 2, 3, 0);
   forged.UserId = ren.id;
-  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(forged));
-  EXPECT_THAT(ren.Heard(1), ElementsAre("1 by " + a));
-  ren.Disconnect();
-  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1)));
-  EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CommandSequenceNo, 2);
-  ren.Connect();
-  ren.Ask(Hub::ReconnectAsync);
-  ren.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandHaraKiri(2)));
-  EXPECT_THAT(ren.Heard(3), ElementsAre("1 by " + a, "2 by " + a, "3 by " + b));
-  EXPECT_THAT(misaki.Heard(3), ElementsAre("1 by " + a, "2 by " + a, "3 by " + b));
+  forged.Type = BattleCommandType::Retreat;
+  misaki.Send(forged);
+  EXPECT_THAT(ren.HeardSoFar(), ElementsAre("start", "1 by 1"));
+  EXPECT_EQ(ren.lastCommand->Type, BattleCommandType::SummonUnit);
+
+  Cut(ren);
+  misaki.Send(CommandRetreat(1));
+  ren.Reconnect();
+  EXPECT_THAT(ren.Heard(0), ElementsAre("start", "1 by 1", "2 by 1"))
+      << "he has not shown that he knows the start";
+  EXPECT_EQ(ren.Ask(Hub::HarmonizeAsync)->CommandSequenceNo, 2);
+  ren.Reconnect();
+  ren.Send(CommandHaraKiri(2));
+  EXPECT_THAT(ren.Heard(0), ElementsAre("1 by 1", "2 by 1", "3 by 2"));
+  ren.Ask(Hub::LeaveRoomAsync);
+  EXPECT_THAT(misaki.HeardSoFar(), ElementsAre("start", "1 by 1", "2 by 1", "3 by 2"))
+      << "and no change of members";
 }
 
-TEST_F(BattleCalls, AVictoryBringsRewardsOnceAndWearsTheStageDown) {
+TEST_F(Battles, TheirTimeIsNoCalendar) {
+  Fighter misaki(local, "misaki");
+  Start({&misaki});
+  auto before = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
+  base::Clock::SetUtcNow(base::Clock::UtcNow() - Minute);
+  EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CurrentTime, before);
+  misaki.Send(CommandRetreat(1));
+  // A whole tick ahead: never in one that this answer lets somebody run.
+  EXPECT_GE((misaki.lastCommand->Time - before).TotalSeconds(), 1.0 / 15);
+}
+
+TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
-  GoToBattle(misaki, ren);
-  EXPECT_EQ(local.circles.StaminaOf(ren.id)[0]->Stamina, 6);
   HubPlayer<ICircleRaidHub> watcher(misaki.connection);
   watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo, [&](int64_t, const Ref<CircleRaidInfo>& info) {
     watcher.Note(std::to_string(info->CurrentProgress));
   });
   watcher.Connect();
   watcher.Ask(ICircleRaidHub::JoinAsync);
-  UserSimulationData summary{.IsWin = true, .TotalScore = 600, .RemainingLife = 10};
-  summary.UserData = {nullptr};
-  EXPECT_TRUE(misaki.Refuses(Hub::BattleEndAsync, Ref<UserSimulationData>(summary)));
-  summary.UserData = {UserResultData{misaki.id, 1, 200, 1}, UserResultData{ren.id, 2, 400, 1}};
-  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
-  ren.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
-  EXPECT_THAT(misaki.Heard(1), ElementsAre("result"));
+  Start({&ren, &misaki});
+  EXPECT_EQ(StaminaOf(misaki), 6);
+  Play({&ren, &misaki});
+  ASSERT_TRUE(misaki.summary->IsWin);
+  EXPECT_EQ(Pack(misaki.summary), Pack(ren.summary));
+
+  misaki.Report(*misaki.summary);
+  ASSERT_THAT(misaki.Heard(0), ElementsAre("result")) << "without waiting for him";
+  EXPECT_EQ(misaki.result->TotalScore, misaki.summary->TotalScore);
   EXPECT_EQ(misaki.result->Grade, ResultGrade::GradeA);
   EXPECT_EQ(misaki.result->MvpUserId, ren.id);
   EXPECT_EQ(misaki.result->Ranking[1]->CurrentRank, 2);
   EXPECT_EQ(misaki.result->Rewards.size(), 2u);
-  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
-  EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "told again";
+  misaki.Report(*misaki.summary);
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("result")) << "told again";
   misaki.Disconnect();
   misaki.Connect();
-  misaki.Ask(Hub::BattleEndAsync, Ref<UserSimulationData>(summary));
-  EXPECT_THAT(misaki.Heard(1), ElementsAre("result")) << "over a new connection, without a return";
-  EXPECT_EQ(local.players.Get(misaki.id).Info->UserPropertyInfo->Gold, 114) << "but not given again";
+  misaki.Report(*misaki.summary);
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("result")) << "over a new connection, without a return";
+  EXPECT_EQ(GoldOf(misaki), 114) << "but not given again";
+
+  EXPECT_THAT(ren.HeardSoFar(), IsEmpty());
+  Pass(BattleRoom::ReportLimit + Second);
+  EXPECT_THAT(ren.HeardSoFar(), ElementsAre("result")) << "though he never reports";
+  EXPECT_EQ(GoldOf(ren), 114);
 
   EXPECT_THAT(watcher.Heard(1), ElementsAre("20"));
-  auto raid = raids.InfoOf(1);
-  EXPECT_EQ(raid.RaidState, CircleRaidState::Bossfight);
-  EXPECT_EQ(raid.CurrentBossHp, 5000);
-  EXPECT_EQ(raid.Contributors[0]->contribution, 100);
-  auto boss = raids.BattlesOf(1)[0];
-  EXPECT_EQ(boss->BattleId, Battlefield::BossBattle);
-  raids.Finish(1, *boss, false, 3000, {});
-  EXPECT_EQ(raids.Get(1).BossHp, 3000);
-  raids.Finish(1, *boss, false, 0, {});
-  EXPECT_EQ(raids.Get(1).Progress, 10) << "both tries failed: half of the stage is back";
+  auto raid = watcher.Ask(ICircleRaidHub::GetRaidInfoAsync, 1);
+  EXPECT_EQ(raid->RaidState, CircleRaidState::Bossfight);
+  EXPECT_EQ(raid->CurrentBossHp, Battlefield::BossHp);
+  EXPECT_EQ(raid->Contributors[0]->contribution, 100);
+  auto badges = ren.connection->Call(IBadgeService::GetBadgeInfo, ReadTimes(), ReadTimes()).Result().Response;
+  EXPECT_EQ(badges->NewContributionRewardCount, 1);
 }
 
-TEST_F(BattleCalls, ABattlesTimeIsNoCalendar) {
+TEST_F(Battles, ALoneLiarGainsNothing) {
+  Fighter misaki(local, "misaki");
+  Start({&misaki});
+  UserSimulationData victory{.IsWin = true, .TotalScore = 9999, .RemainingLife = 5};
+  misaki.Report(victory);
+  EXPECT_THAT(misaki.Heard(0), IsEmpty()) << "the battle has only begun";
+  Pass(Minute);
+  ASSERT_THAT(misaki.HeardSoFar(), ElementsAre("result"));
+  misaki.Report(victory);
+  EXPECT_EQ(misaki.result->TotalScore, 0);
+  EXPECT_EQ(misaki.result->Ranking[0]->Exp, 0);
+  EXPECT_EQ(GoldOf(misaki), 100);
+  EXPECT_EQ(local.raids.Get(1).Progress, 0);
+}
+
+TEST_F(Battles, CommandsClaimNoMoreThanAScreenWouldOffer) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
-  GoToBattle(misaki, ren);
-  DateTime stamp;
-  misaki.receiver->On(Receiver::ReceiveBattleCommand, [&](const Ref<BattleCommandBase>& command) {
-    stamp = command->Time;
-    misaki.Note("command");
-  });
-  base::Clock::SetSpeed(0);
-  auto before = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
-  base::Clock::SetUtcNow(base::Clock::UtcNow() - TimeSpan::FromMinutes(1));
-  auto after = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
-  misaki.Ask(Hub::SendCommandAsync, Ref<BattleCommandBase>(CommandRetreat(1)));
-  misaki.Heard(1);
-  base::Clock::SetUtcNow(base::Clock::UtcNow() + TimeSpan::FromMinutes(1));
-  base::Clock::SetSpeed(1);
-  EXPECT_EQ(after, before);
-  // A whole tick ahead: never in one that this answer lets somebody run.
-  EXPECT_GE((stamp - before).TotalSeconds(), 1.0 / 15);
+  Start({&misaki, &ren});
+  CommandUseUnitSkill skill(misaki.fighterId);
+  misaki.Send(skill);
+  EXPECT_THAT(misaki.Heard(0), IsEmpty()) << "not on the field";
+  misaki.Send(CommandSummonUnit(misaki.fighterId, 1, 0, int32_t(Battle::Zone::ScoreType::Amazing)));
+  EXPECT_EQ(misaki.lastCommand.As<CommandSummonUnit>()->ScoreType, int32_t(Battle::Zone::ScoreType::Nice));
+  Pass(TimeSpan::FromSeconds(4));
+  // His command for her unit does nothing, and so it is not in her way.
+  ren.Send(skill);
+  misaki.Send(skill);
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("1 by 1", "2 by 2", "3 by 1"));
+  // While it is on its way, while it waits in the chain, and while it rests.
+  for (auto seconds : {0, 1, 12}) {
+    Pass(TimeSpan::FromSeconds(seconds));
+    misaki.Send(skill);
+    EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CommandSequenceNo, 3) << seconds;
+  }
 }
 
-TEST_F(BattleCalls, TheLessonPaysOnce) {
-  Fill(MasterDataCollection::battleMaster,
-       {{.id = 9001, .operationId = 1, .winRewardGroupId = 5, .winRewardCount = 1}});
-  HubPlayer<ITutorialBattleHub> player(local.Login("misaki"));
+TEST_F(Battles, ABossLosesWhatWasTrulyStruckOffAndGoingAwayCostsAChallenge) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  misaki.Create();
+  misaki.Ask(Hub::RoomReadyAsync);
+  misaki.Ask(Hub::SendMissionAsync);
+  ReachBoss();
+  EXPECT_TRUE(misaki.Refuses(Hub::ToBattleAsync)) << "the raid has gone on";
+
+  // Two rooms at the same time.
+  Start({&misaki});
+  Start({&ren});
+  Play({&misaki, &ren});
+  int64_t left = Battlefield::BossHp;
+  for (auto* member : {&misaki, &ren}) {
+    member->Report({.BossHp = 1});
+    EXPECT_EQ(member->result->BossHp, member->summary->BossHp);
+    EXPECT_LT(member->summary->BossHp, Battlefield::BossHp);
+    left -= Battlefield::BossHp - member->summary->BossHp;
+  }
+  EXPECT_EQ(local.raids.Get(1).BossHp, left);
+
+  Start({&misaki});
+  misaki.Ask(Hub::LeaveRoomAsync);
+  EXPECT_EQ(local.raids.Get(1).Progress, 10) << "all three tries have failed: half of the stage is back";
+}
+
+TEST_F(Battles, StartWithoutWhoIsSlowToBuildThem) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  Gather({&misaki, &ren});
+  misaki.Ask(Hub::BattleReadyAsync);
+  Pass(BattleRoom::StartLimit);
+  EXPECT_THAT(misaki.HeardSoFar(), IsEmpty());
+  Pass(Second);
+  misaki.Send(CommandRetreat(1));
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("start", "1 by 1"));
+  EXPECT_THAT(ren.HeardSoFar(), IsEmpty()) << "he has no battle to put them in";
+  ren.Ask(Hub::BattleReadyAsync);
+  EXPECT_THAT(ren.Heard(0), ElementsAre("start", "1 by 1"));
+}
+
+TEST_F(Battles, OneThatFindsNoEndIsBrokenOff) {
+  Fighter misaki(local, "misaki");
+  Start({&misaki}, 1);
+  Pass(server::Fight::TimeLimit + Second);
+  EXPECT_THAT(misaki.HeardSoFar(), ElementsAre("broken off"));
+  EXPECT_THAT(misaki.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
+}
+
+TEST_F(Battles, OneThatEndsWithTheServerCostsNothing) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  Start({&ren});
+  Pass(Minute);
+  Start({&misaki});
+  local.circles.SpendStamina(1, misaki.id, 5);
+  Cut(misaki), Cut(ren);
+  local.OpenRooms();
+  EXPECT_EQ(StaminaOf(misaki), 5);
+  EXPECT_EQ(StaminaOf(ren), 6) << "his was fought to its end";
+  misaki.Reconnect();
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("broken off"));
+  EXPECT_THAT(server::Stakes(local.database, local.circles).GiveAllBack(), IsEmpty()) << "once";
+}
+
+TEST_F(Battles, NobodyIsHeldUpByAFloodOrByAnotherRoom) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  Start({&misaki, &ren});
+  Start({&towa});
+  for (int i = 0; i < 10'000; ++i) misaki.hub->FireAndForget(Hub::SendCommandAsync, CommandRetreat(1));
+  EXPECT_TRUE(misaki.Refuses(Hub::SendCommandAsync, CommandRetreat(1)));
+  EXPECT_LE(ren.HeardSoFar().size(), 50u);
+
+  auto busy = local.rooms->RoomOf(towa.id);
+  local.database.Change([&] { ren.Send(CommandRetreat(1)); });
+  EXPECT_THAT(ren.Heard(0), ElementsAre("51 by 2"));
+}
+
+TEST_F(Battles, TheLessonIsForTuteesAndPaysOnce) {
+  using Lesson = ITutorialBattleHub;
+  HubPlayer<Lesson> player(local.Login("misaki"));
   player.receiver->On(
       ITutorialBattleHubReceiver::ReceiveBattleCommand,
       [&](const Ref<BattleCommandBase>& command) { player.Note("by " + std::to_string(command->UserId)); });
@@ -220,46 +232,45 @@ TEST_F(BattleCalls, TheLessonPaysOnce) {
     player.Note(std::to_string(result->Rewards.size()));
   });
   player.Connect();
+  EXPECT_TRUE(player.Refuses(Lesson::CreateRoomAndJoinAsync));
+  local.MakeTutee(1);
+  HubPlayer<Hub> backDoor(player.connection);
+  backDoor.Connect();
   for (auto* rewards : {"1", "0"}) {
-    player.Ask(ITutorialBattleHub::CreateRoomAndJoinAsync);
-    player.Ask(ITutorialBattleHub::RoomReadyAsync);
-    player.Ask(ITutorialBattleHub::ToBattleAsync);
-    player.Ask(ITutorialBattleHub::BattleReadyAsync);
-    CommandRetreat companions(1), own(1);
-    companions.UserId = -2;
-    own.UserId = 7;
-    player.Ask(ITutorialBattleHub::SendCommandAsync, Ref<BattleCommandBase>(companions));
-    player.Ask(ITutorialBattleHub::SendCommandAsync, Ref<BattleCommandBase>(own));
-    player.Ask(ITutorialBattleHub::BattleEndAsync, Ref<UserSimulationData>(UserSimulationData{.IsWin = true}),
-               30);
-    EXPECT_THAT(player.Heard(3), ElementsAre("by -2", "by 1", rewards));
+    player.Ask(Lesson::CreateRoomAndJoinAsync);
+    EXPECT_TRUE(backDoor.Refuses(Hub::OpenExternalMatchingAsync));
+    player.Ask(Lesson::RoomReadyAsync);
+    player.Ask(Lesson::SendMissionAsync);
+    player.Ask(Lesson::ToBattleAsync);
+    player.Ask(Lesson::BattleReadyAsync);
+    for (int64_t sender : {-2, 7}) {
+      CommandRetreat command(1);
+      command.UserId = sender;
+      player.Ask(Lesson::SendCommandAsync, command);
+    }
+    player.Ask(Lesson::BattleEndAsync, UserSimulationData(), 99);
+    EXPECT_THAT(player.Heard(0), ElementsAre("by -2", "by 1", rewards));
   }
   EXPECT_EQ(local.players.Get(1).Info->UserPropertyInfo->TutorialProgress, 30);
 }
 
-TEST_F(BattleCalls, ASeasonRewardsItsCirclesByTheirPlaceWhenPlayersComeHome) {
-  Fill(MasterDataCollection::seasonRewardMaster, {{.id = 1,
-                                                   .groupId = 1,
-                                                   .contributionStart = 1,
-                                                   .contributionEnd = 1,
-                                                   .content1Type = "Gold",
-                                                   .content1Quantity = 50},
-                                                  {.id = 2,
-                                                   .groupId = 1,
-                                                   .contributionStart = 2,
-                                                   .contributionEnd = 9,
-                                                   .content1Type = "Gold",
-                                                   .content1Quantity = 20}});
-  RegisterCheckin(local.services, seasons, local.possessions);
-  auto best = local.Login("misaki"), second = local.Login("ren"), idle = local.Login("towa");
-  auto id = [&](const char* name) { return *local.players.FindByName(name); };
-  auto add = [&](int64_t circleId, int64_t userId, int64_t contribution) {
-    Dictionary<int64_t, int64_t> contributions;
-    contributions[userId] = contribution;
-    seasons.Add(3, circleId, contributions);
+TEST_F(Battles, SeasonsRewardByTheCirclesContributionWhenPlayersComeHome) {
+  auto tier = [](int64_t id, int32_t from, int32_t to, int32_t gold) {
+    return SeasonRewardObzekt::Obzekt{id, 1, from, to, "Gold", 0, gold};
   };
-  add(1, id("misaki"), 300);
-  add(2, id("ren"), 100);
+  Fill(MasterDataCollection::seasonRewardMaster, {tier(1, 1, 299, 20), tier(2, 300, 9999, 50)});
+  auto now = base::Clock::UtcNow();
+  Fill(MasterDataCollection::seasonMaster, {{.id = 3, .seasonRewardGroupId = 1, .endAt = now + Second},
+                                            {.id = 4, .seasonRewardGroupId = 1, .endAt = now + Minute}});
+  auto misaki = local.Login("misaki"), ren = local.Login("ren"), idle = local.Login("towa");
+  auto add = [&](int64_t seasonId, int64_t circleId, const char* name, int64_t contribution) {
+    Dictionary<int64_t, int64_t> contributions;
+    contributions[*local.players.FindByName(name)] = contribution;
+    local.seasons.Add(seasonId, circleId, contributions);
+  };
+  add(3, 1, "misaki", 299);
+  add(3, 1, "ren", 1);
+  add(4, 1, "ren", 100);
   // Asks several times at once, as somebody might who wants more.
   auto takeGold = [](auto& player) {
     std::vector<decltype(player->Call(ICheckinService::CheckinAsync))> calls;
@@ -270,11 +281,11 @@ TEST_F(BattleCalls, ASeasonRewardsItsCirclesByTheirPlaceWhenPlayersComeHome) {
     }
     return gold;
   };
-  EXPECT_EQ(takeGold(best), 0) << "the season still runs";
-  base::Clock::Advance(base::TimeSpan::FromDays(2));
-  EXPECT_EQ(takeGold(best), 50);
-  EXPECT_EQ(takeGold(best), 0);
-  EXPECT_EQ(takeGold(second), 20);
+  EXPECT_EQ(takeGold(misaki), 0) << "the season still runs";
+  base::Clock::Advance(Minute + Second);
+  EXPECT_EQ(takeGold(misaki), 50);
+  EXPECT_EQ(takeGold(misaki), 0);
+  EXPECT_EQ(takeGold(ren), 70) << "he was away for two";
   EXPECT_EQ(takeGold(idle), 0);
 }
 

@@ -2,9 +2,9 @@
 
 #include "base/Clock.h"
 #include "core/Shared/Services/BadgeService.h"
-#include "server/Chat/Badges.h"
+#include "core/Shared/Services/UserService.h"
+#include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
-#include "tests/server/SmallWorld.h"
 
 using namespace Vorn;
 using namespace VORN;
@@ -35,17 +35,9 @@ struct ChatPlayer : HubPlayer<IChatHub> {
 };
 
 struct ChatCalls : testing::Test {
-  WorldServer local;
-  server::Relations relations{local.database, local.players};
-  server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
+  BattleServer local;
 
-  ChatCalls() {
-    RegisterRelations(local.services, relations);
-    RegisterChat(local.hubs, chat);
-    RegisterBadges(local.services, chat);
-    local.Listen();
-  }
-  ~ChatCalls() override { local.listener.reset(); }
+  ChatCalls() { local.Listen(); }
 };
 
 TEST_F(ChatCalls, ACircleHearsWhatItsMembersSayAndCanReadItLater) {
@@ -103,7 +95,9 @@ TEST_F(ChatCalls, TwoMayWriteWhenBothHaveSaidYes) {
         .Response->UnreadDirectMessageCount;
   };
   ReadTimes justNow;
-  justNow[misaki.id] = base::Clock::OffsetNow();
+  // As a device keeps it: in whole seconds.
+  justNow[misaki.id] = {
+      base::DateTime(base::Clock::UtcNow().Ticks() / base::TicksPerSecond * base::TicksPerSecond), 0};
   EXPECT_EQ(unread(ren, {}), 1);
   EXPECT_EQ(unread(ren, justNow), 0);
   EXPECT_EQ(unread(misaki, {}), 0) << "her own";
@@ -111,6 +105,56 @@ TEST_F(ChatCalls, TwoMayWriteWhenBothHaveSaidYes) {
   EXPECT_EQ(set(ren, misaki, Denied)[0]->Relation, Denied);
   EXPECT_TRUE(misaki.Refuses(IChatHub::SendDirectTextMessageAsync, ren.id, "x"));
   EXPECT_TRUE(relationsOf(misaki).empty());
+}
+
+TEST_F(ChatCalls, NobodyDrownsACircle) {
+  ChatPlayer misaki(local, "misaki"), ren(local, "ren");
+  ren.Ask(IChatHub::SendCircleTextMessageAsync, 1, "こんばんは");
+  base::Clock::SetSpeed(0);
+  for (int i = 0; i < 10'000; ++i) misaki.hub->FireAndForget(IChatHub::SendCircleTextMessageAsync, 1, "あ");
+  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 1, "あ"));
+  auto log = ren.Ask(IChatHub::GetCircleChatMessageLogAsync, 1, 50);
+  EXPECT_EQ(log->Messages[0].As<ChatTextMessage>()->Message, "こんばんは");
+  base::Clock::Advance(base::TimeSpan::FromSeconds(1));
+  base::Clock::SetSpeed(1);
+  EXPECT_FALSE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 1, "ごめん"));
+}
+
+TEST_F(ChatCalls, ADeviceWhoseAccountIsGoneNeitherSpeaksNorHears) {
+  ChatPlayer misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  misaki.Heard(3), ren.Heard(2);
+  auto code =
+      towa.connection->Call(IUserService::CreateInheritedPassword, "geheim123").Result().Response->Code;
+  local.Connect()
+      ->Call(IRegistrationService::ExecuteInheritedPassword, code, "geheim123", std::string(36, 'n'))
+      .Wait();
+  EXPECT_ANY_THROW(towa.Ask(IChatHub::SendCircleTextMessageAsync, 1, "まだいる"));
+  towa.hub->WaitForDisconnect().Wait();
+  EXPECT_THAT(misaki.Heard(1), ElementsAre("towa went"));
+  EXPECT_THAT(ren.Heard(1), ElementsAre("towa went"));
+
+  ren.connection->Call(IUserService::DeleteUserAsync).Wait();
+  misaki.Ask(IChatHub::SendCircleTextMessageAsync, 1, "誰かいる？");
+  auto call = ren.hub->Call(IChatHub::SendCircleTextMessageAsync, 1, "まだいる");
+  call.Wait();
+  EXPECT_EQ(HubResult<Nil>(call).Status->Code, ApiUtils::AccountDeleteApplying);
+  EXPECT_TRUE(ren.Heard(0).empty());
+  EXPECT_THAT(misaki.Heard(2), testing::UnorderedElementsAre("ren went", "misaki: 誰かいる？"));
+}
+
+TEST_F(ChatCalls, EveryBadgeIsAnswered) {
+  ChatPlayer misaki(local, "misaki"), ren(local, "ren");
+  ren.Ask(IChatHub::SendCircleTextMessageAsync, 1, "こんばんは");
+  local.relations.Set(ren.id, misaki.id, UserDirectMessageRelation::Accept);
+  auto& connection = *misaki.connection;
+  EXPECT_EQ(
+      connection.Call(IBadgeService::GetUnreadCircleChatMessageCountAsync, ReadTimes()).Result().Response, 1);
+  EXPECT_EQ(connection.Call(IBadgeService::GetDirectMessageRequestCountAsync).Result().Response, 1);
+  EXPECT_TRUE(connection.Call(IBadgeService::IsNewDailyFreeItemAsync).Result().IsSuccess());
+  EXPECT_TRUE(connection.Call(IBadgeService::CanExchangeGachaCountAsync).Result().IsSuccess());
+  auto foreign = local.circles.Found("よそ", CircleType::Normal, 0);
+  EXPECT_EQ(connection.Call(IBadgeService::GetNewContributionRewardCountAsync, foreign).Result().Status->Code,
+            server::PermissionDenied);
 }
 
 }

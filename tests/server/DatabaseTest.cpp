@@ -22,6 +22,9 @@ TEST(Database, AChangeCountsWholeOrNotAtAll) {
     throw std::runtime_error("no");
   }),
                std::runtime_error);
+  EXPECT_EQ(names.Find(1), "みさき");
+  EXPECT_TRUE(others.Contains("1"));
+  EXPECT_FALSE(names.Contains(2));
 
   database.reset();
   database.emplace(folder.path / "test.db");

@@ -47,6 +47,7 @@ struct LocalServer {
   std::unique_ptr<server::Listener> listener;
 
   LocalServer() {
+    accounts.sessionEnded = [this](int64_t userId) { hubs.CheckSessions(userId); };
     server::RegisterAccounts(services, accounts, gate, {});
     server::RegisterPlayers(services, players);
     server::RegisterCircles(services, circles, players);

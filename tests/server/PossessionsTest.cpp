@@ -44,6 +44,7 @@ TEST_F(PossessionCalls, NewPlayersFindWhatTheyNeed) {
   auto header = Ask(IHeaderService::GetHeaderInfoAsync);
   EXPECT_EQ(header->UserInfo->UserPropertyInfo->Gold, 100);
   EXPECT_GT(header->UserInfo->UserPropertyInfo->TotalStrength, 0);
+  EXPECT_EQ(header->UserInfo->Honors.size(), 1u);
   EXPECT_EQ(header->UserInfo->ProfileIconId, SmallWorld::Icon);
 }
 

@@ -117,17 +117,19 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
   SessionData session{connection->AccessToken(), connection->CipherInterceptor().SessionKey,
                       connection->CipherInterceptor().SessionIv};
   int answered = 0;
+  base::ManualResetEvent isUnderWay;
   std::thread killer([&] {
-    usleep(100'000);
+    isUnderWay.Wait();
     End(SIGKILL);
   });
   while (connection->Call(IUserService::UpdateProfileIntroductionAsync, std::to_string(answered + 1))
              .Result()
              .IsSuccess()) {
-    ++answered;
+    if (++answered == 20) isUnderWay.Set();
   }
+  isUnderWay.Set();
   killer.join();
-  EXPECT_GT(answered, 0);
+  ASSERT_GE(answered, 20);
 
   address = Start();
   connection = connect();
@@ -136,6 +138,34 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
   ASSERT_TRUE(header.IsSuccess()) << "the session is kept too";
   int kept = std::stoi(header.Response->UserInfo->Introduction);
   EXPECT_TRUE(kept == answered || kept == answered + 1) << kept << " of " << answered;
+}
+
+TEST_F(ServerProcess, NoFileHoldsWhatOpensAnAccount) {
+  auto address = Start();
+  Connection connection(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  std::string uuid = "0b3c5a52-7d0e-4b7e-9d55-1f2a3b4c5d6e", password = "geheim123", guess = "geheim124";
+  auto code = connection.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man)
+                  .Result()
+                  .Response;
+  auto session =
+      connection.Call(IAuthenticationService::CreateAccessTokenAsync, uuid, code).Result().Response;
+  connection.SetSession(*session);
+  ASSERT_TRUE(connection.Call(IUserService::CreateInheritedPassword, password).Result().IsSuccess());
+  connection.Call(IRegistrationService::ExecuteInheritedPassword, code, guess, uuid).Wait();
+  std::string wayBack = connection.Call(IUserService::DeleteUserAsync).Result().Response->Password;
+  End(SIGKILL);
+
+  std::string all;
+  for (auto& file : std::filesystem::directory_iterator(home)) {
+    all += base::ReadFile(file);
+    if (file.path().extension() == ".log") continue;
+    EXPECT_EQ(file.status().permissions() & std::filesystem::perms::others_read, std::filesystem::perms::none)
+        << file;
+  }
+  EXPECT_NE(all.find("みさき"), all.npos) << "what is no secret can be found";
+  for (std::string secret : std::initializer_list<std::string>{uuid, password, guess, wayBack, session->Token,
+                                                               session->Key, session->IV})
+    EXPECT_EQ(all.find(secret), all.npos);
 }
 
 TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {

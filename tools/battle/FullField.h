@@ -1,8 +1,10 @@
 #pragma once
 
-#include "tools/battle/StandIn.h"
+#include "core/Battle/StandIn.h"
 
 namespace battle {
+
+using namespace Battle;
 
 // A battle at its fullest, for measuring: 24 units of three members and 60 enemies, all on the field and none
 // of them falling, with their statuses, triggers and skills.

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/Battle/StandIn.h"
 #include "tools/battle/Bot.h"
 #include "tools/battle/Script.h"
-#include "tools/battle/StandIn.h"
 
 namespace battle {
 

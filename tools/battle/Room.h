@@ -6,9 +6,9 @@
 #include <memory>
 #include <string>
 
+#include "core/Battle/StandIn.h"
 #include "tools/battle/Bot.h"
 #include "tools/battle/SimulatedHub.h"
-#include "tools/battle/StandIn.h"
 
 namespace battle {
 

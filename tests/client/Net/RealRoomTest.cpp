@@ -1,9 +1,7 @@
-#include "base/Clock.h"
 #include "client/Net/ReconnectHubManager.h"
-#include "server/Battles/BattleRooms.h"
 #include "tests/client/Net/NetScreen.h"
+#include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
-#include "tests/server/SmallWorld.h"
 
 using namespace Vorn;
 using namespace VORN;
@@ -13,36 +11,7 @@ namespace {
 
 using Hub = IMultiBattleHub;
 
-// One battle in one season.
-struct SmallSeason {
-  SmallSeason() {
-    auto now = base::Clock::UtcNow(), end = now + base::TimeSpan::FromDays(1);
-    Fill(MasterDataCollection::seasonMaster,
-         {{.id = 3, .stageGroupId = 1, .seasonRewardGroupId = 1, .startAt = now, .endAt = end}});
-    Fill(MasterDataCollection::stageMaster,
-         {{.id = 1, .groupId = 1, .order = 1, .durability = 20, .normalBattleGroupId = 1}});
-    Fill(MasterDataCollection::battleGroupMaster, {{.id = 1, .groupId = 1, .battle1Id = 1001}});
-    Fill(MasterDataCollection::battleMaster, {{.id = 1001, .operationId = 1, .stamina = 4}});
-    Fill(MasterDataCollection::operationMaster, {{.id = 1, .waveGroup1 = 1}});
-    Fill(MasterDataCollection::waveGroupMaster, {{.id = 1, .waveId1 = 77}});
-  }
-};
-
-struct RealRoomTest : NetScreenOf<WorldServer> {
-  SmallSeason season;
-  server::Relations relations{local.database, local.players};
-  server::Chat chat{local.database, local.players, local.circles, relations, local.possessions};
-  server::Seasons seasons{local.database};
-  server::Raids raids{local.database, local.players, seasons};
-  server::RaidWatch watch{raids, local.circles};
-  server::BattleRooms rooms{local.database, local.players, local.circles, local.possessions,
-                            raids,          watch,         chat};
-
-  RealRoomTest() {
-    RegisterBattles(local.hubs, rooms);
-    local.Listen();
-  }
-
+struct RealRoomTest : NetScreenOf<BattleServer> {
   int64_t Welcome(const std::string& name) {
     auto id = *local.players.FindByName(name);
     local.circles.Welcome(id);

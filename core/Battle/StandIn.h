@@ -6,9 +6,7 @@
 #include "core/Battle/BattleSeat.h"
 #include "core/Battle/StateHash.h"
 
-namespace battle {
-
-using namespace Battle;
+namespace Battle {
 
 // Stands in for the battle's scene where nobody looks: it does to the battle whatever presenting it would do,
 // and nothing else. Several can play in one program.

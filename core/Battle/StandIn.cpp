@@ -1,6 +1,6 @@
-#include "tools/battle/StandIn.h"
+#include "core/Battle/StandIn.h"
 
-namespace battle {
+namespace Battle {
 
 bool StandIn::Begin(BattleStart start) {
   BattleSeat::Turn turn(seat);

@@ -1,0 +1,62 @@
+#pragma once
+
+// One battle as the server leads it: the waves that were drawn, the clock, and the commands in their one
+// order. Each command gets the next number and a time one tick ahead, so that all members apply it in the
+// same tick. A referee plays along and says how it ends.
+//
+// The lesson has no referee: its script halts the world until the player has read on, and no command tells
+// when that was. It is over when the player says so, and brings the same however it went.
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "base/Clock.h"
+#include "core/Shared/Hubs/MultiBattleHub.h"
+
+namespace server {
+
+class Referee;
+
+class Fight {
+public:
+  using Command = VORN::Ref<VORN::BattleCommandBase>;
+
+  // Several times as long as the longest operation with all its chains.
+  static constexpr auto TimeLimit = base::TimeSpan::FromMinutes(30);
+
+  // For the room as it is now; `bossHp` is what the raid's boss has left. Refuses when the tables don't make
+  // a battle of it.
+  Fight(const VORN::RoomInfo& room, int64_t bossHp, bool isLesson);
+  ~Fight();
+
+  void Start();
+  // Numbers and stamps a command and keeps it. False for one that is passed over, as all are after the end.
+  bool Take(const Command& command);
+  // What a member says of the battle's end.
+  void Report(const VORN::UserSimulationData& summary);
+  // Plays up to now. Absent while the battle goes on.
+  VORN::Ref<VORN::UserSimulationData> Outcome();
+
+  const VORN::Ref<VORN::BattleData>& Data() const { return data_; }
+  const std::optional<base::DateTime>& StartTime() const { return startTime_; }
+  const std::vector<Command>& Commands() const { return commands_; }
+  // Only after the start.
+  VORN::ProgressData Progress() const;
+  // It has a referee and has started, so it comes to an end also when nobody is there.
+  bool IsRunning() const { return referee_ && startTime_; }
+  bool IsOverdue() const { return referee_ && base::Clock::Steady() - madeAt_ > TimeLimit; }
+
+private:
+  const VORN::Ref<VORN::BattleData> data_;
+  const bool isLesson_;
+  const base::TimeSpan madeAt_ = base::Clock::Steady();
+  // Goes when it has given the outcome.
+  std::unique_ptr<Referee> referee_;
+  std::optional<base::DateTime> startTime_;
+  base::TimeSpan startedAt_;
+  std::vector<Command> commands_;
+  VORN::Ref<VORN::UserSimulationData> outcome_;
+};
+
+}

@@ -1,0 +1,71 @@
+#include "server/Battles/Referee.h"
+
+#include <algorithm>
+
+#include "core/Battle/CommandRelay.h"
+#include "server/Transport/Refusal.h"
+
+namespace server {
+
+using Battle::BattleData;
+using Battle::BattleSeat;
+using VORN::Ref;
+
+namespace {
+
+// Each skill of a chain makes the next one stronger, also one that fails to go off. So whoever could ask for
+// the same skill again and again would fell anything.
+bool IsSkillOffered(const BattleData& battle, int32_t unitId) {
+  auto* unit = battle.FindUnit(unitId);
+  if (!unit || unit->IsDead() || !unit->ActiveSkill || unit->ActiveSkill->IsRecast()) return false;
+  auto isOnItsWay = [&](const Battle::入力& input) {
+    auto* skill = std::get_if<Battle::スキル発動>(&input);
+    return skill && skill->PieceId == unitId && skill->SenderId == unit->MemberId &&
+           skill->Tick > battle.ProcessedTickCount;
+  };
+  return !battle.SkillCombo.CotainUnitId(unitId) &&
+         std::ranges::none_of(Battle::入力管理::Instance->処理待ち, isOnItsWay);
+}
+
+}
+
+Referee::Referee(int64_t operationId, Battle::BattleStart start) {
+  isMarking = false;
+  BattleData::OperationId = operationId;
+  if (!Begin(std::move(start))) throw Refusal(FailedPrecondition, "バトルを始められませんでした。");
+}
+
+void Referee::Start(base::DateTime startTime, const VORN::BattleData& data) {
+  BattleSeat::Turn turn(seat);
+  Battle::CommandRelay::OnBattleStart(startTime, data);
+}
+
+bool Referee::Vet(const Ref<VORN::BattleCommandBase>& command) {
+  BattleSeat::Turn turn(seat);
+  auto& battle = *BattleData::Instance;
+  if (auto* summon = command.As<VORN::CommandSummonUnit>()) {
+    auto* zone = battle.CombatZone->GetZone({summon->PosX, summon->PosY});
+    summon->ScoreType = std::clamp(summon->ScoreType, 0, zone ? int32_t(zone->Score) : 0);
+  }
+  auto* skill = command.As<VORN::CommandUseUnitSkill>();
+  return !skill || IsSkillOffered(battle, skill->UnitId);
+}
+
+void Referee::Receive(const Ref<VORN::BattleCommandBase>& command) {
+  BattleSeat::Turn turn(seat);
+  Battle::CommandRelay::ReceiveBattleCommand(command);
+}
+
+Ref<VORN::UserSimulationData> Referee::Play(const VORN::ProgressData& progress) {
+  BattleSeat::Turn turn(seat);
+  auto& battle = *BattleData::Instance;
+  battle.Harmonize(progress);
+  while (battle.ProcessedTickCount < battle.AllowTickCount) {
+    battle.TickStep();
+    // Those whom a chain has felled score only when its halt is over.
+    if (Present() && battle.IsEnd()) return battle.Summary();
+  }
+  return nullptr;
+}
+
+}

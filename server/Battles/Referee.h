@@ -1,0 +1,30 @@
+#pragma once
+
+// The server's own copy of a battle. It is built from what the members build theirs from and gets the same
+// commands, so it sees what every honest device sees; what it comes to is the battle's outcome, whatever
+// anybody reports.
+//
+// It plays as far as members are let play and no further. No later command falls into those ticks
+// (BattleTimer::CommandLead), so each tick is played once, and a look costs only the ticks since the last.
+
+#include "core/Battle/StandIn.h"
+#include "core/Shared/Hubs/BattleCommand.h"
+
+namespace server {
+
+class Referee : private Battle::StandIn {
+public:
+  // Refuses when the tables don't make a battle of it.
+  Referee(int64_t operationId, Battle::BattleStart start);
+
+  void Start(base::DateTime startTime, const VORN::BattleData& data);
+  // The rules leave some conditions to the screen, and a device may have none. Takes back what a summon
+  // claims above its zone's grade; false for a skill that no screen would have offered.
+  bool Vet(const VORN::Ref<VORN::BattleCommandBase>& command);
+  // A command with its number and time.
+  void Receive(const VORN::Ref<VORN::BattleCommandBase>& command);
+  // Plays what that answer lets a member play. Absent while the battle goes on.
+  VORN::Ref<VORN::UserSimulationData> Play(const VORN::ProgressData& progress);
+};
+
+}

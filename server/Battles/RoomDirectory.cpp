@@ -1,0 +1,67 @@
+#include "server/Battles/RoomDirectory.h"
+
+namespace server {
+
+RoomDirectory::Held RoomDirectory::Open(int64_t circleId, const VORN::BattleInfo& battle) {
+  Held room(std::make_shared<Entry>(circleId, battle));
+  std::lock_guard lock(mutex_);
+  rooms_[room->id] = room.entry_;
+  return room;
+}
+
+RoomDirectory::Held RoomDirectory::Assign(Held room, int64_t userId) {
+  std::unique_lock lock(mutex_);
+  auto before = std::exchange(entered_[userId], room.entry_);
+  lock.unlock();
+  room.lock_.unlock();
+  return before.lock() == room.entry_ ? Held() : HoldFor(before, userId);
+}
+
+RoomDirectory::Held RoomDirectory::Find(const base::Text& roomId) {
+  std::unique_lock lock(mutex_);
+  auto found = rooms_.find(roomId);
+  if (found == rooms_.end()) return {};
+  auto entry = found->second;
+  lock.unlock();
+  Held room(entry);
+  return room->Members().empty() ? Held() : std::move(room);
+}
+
+RoomDirectory::Held RoomDirectory::RoomOf(int64_t userId) {
+  std::unique_lock lock(mutex_);
+  auto entry = entered_[userId];
+  lock.unlock();
+  return HoldFor(entry, userId);
+}
+
+RoomDirectory::Held RoomDirectory::HoldFor(const std::weak_ptr<Entry>& entry, int64_t userId) {
+  auto living = entry.lock();
+  if (!living) return {};
+  Held room(living);
+  return room->Find(userId) ? std::move(room) : Held();
+}
+
+RoomDirectory::Held RoomDirectory::FindIf(const std::function<bool(BattleRoom&)>& isIt) {
+  std::unique_lock lock(mutex_);
+  auto rooms = rooms_;
+  lock.unlock();
+  for (auto& [id, entry] : rooms) {
+    Held room(entry);
+    if (room->Members().empty()) {
+      std::lock_guard forgetting(mutex_);
+      rooms_.erase(id);
+    } else if (isIt(*room)) {
+      return room;
+    }
+  }
+  return {};
+}
+
+void RoomDirectory::ForEach(const std::function<void(BattleRoom&)>& work) {
+  FindIf([&](BattleRoom& room) {
+    work(room);
+    return false;
+  });
+}
+
+}

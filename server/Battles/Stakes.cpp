@@ -1,0 +1,49 @@
+#include "server/Battles/Stakes.h"
+
+#include "core/Master/MasterDataCollection.h"
+
+namespace server {
+
+static int32_t StaminaFor(const VORN::BattleInfo& battle) {
+  auto* row = Vorn::MasterDataCollection::FindBattle(battle.BattleId);
+  return row ? row->stamina : 0;
+}
+
+void Stakes::Change(const std::function<void(Open&)>& work) const {
+  database_.Change([&] {
+    auto open = stakes_.Find("open").value_or(Open());
+    work(open);
+    stakes_.Put("open", open);
+  });
+}
+
+void Stakes::Check(const VORN::BattleInfo& battle, int64_t circleId, int64_t userId) const {
+  circles_.GetAsMember(circleId, userId).FindMember(userId)->CheckStamina(StaminaFor(battle));
+}
+
+void Stakes::Take(const BattleRoom& room) const {
+  auto stamina = room.IsLesson() ? 0 : StaminaFor(room.battle);
+  Change([&](Open& open) {
+    for (auto& member : room.Members()) {
+      if (stamina > 0) circles_.SpendStamina(member.circleId, member.info.UserId, stamina);
+      open.push_back(Stake{room.id, member.info.UserId, member.circleId, stamina});
+    }
+  });
+}
+
+void Stakes::Keep(const BattleRoom& room) const {
+  Change([&](Open& open) { std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id; }); });
+}
+
+std::set<int64_t> Stakes::GiveAllBack() const {
+  std::set<int64_t> userIds;
+  Change([&](Open& open) {
+    for (auto& stake : std::exchange(open, {})) {
+      if (stake->Stamina > 0) circles_.RestoreStamina(stake->CircleId, stake->UserId, stake->Stamina);
+      userIds.insert(stake->UserId);
+    }
+  });
+  return userIds;
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+// What members have paid for battles that are not settled yet. Rooms don't outlive the server, so whoever was
+// fighting when it ended gets their stamina back at its next start.
+
+#include <set>
+
+#include "server/Battles/BattleRoom.h"
+#include "server/Circles/Circles.h"
+
+namespace server {
+
+class Stakes {
+public:
+  Stakes(Database& database, const Circles& circles) : database_(database), circles_(circles) {}
+
+  // Refuses when that member could not pay for the battle now.
+  void Check(const VORN::BattleInfo& battle, int64_t circleId, int64_t userId) const;
+  // From all members or, refusing, from none.
+  void Take(const BattleRoom& room) const;
+  // The battle is settled.
+  void Keep(const BattleRoom& room) const;
+  // Returns whose battles were broken off.
+  std::set<int64_t> GiveAllBack() const;
+
+private:
+  struct Stake {
+    base::Text RoomId;
+    int64_t UserId = 0, CircleId = 0;
+    int32_t Stamina = 0;
+    FIELDS(RoomId, UserId, CircleId, Stamina)
+  };
+  using Open = VORN::List<VORN::Ref<Stake>>;
+  void Change(const std::function<void(Open&)>& work) const;
+
+  Database& database_;
+  const Circles& circles_;
+  // All in one record, since nobody knows the rooms after a start.
+  Shelf<base::Text, Open> stakes_{database_, "battle stakes"};
+};
+
+}

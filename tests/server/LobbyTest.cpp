@@ -1,0 +1,123 @@
+#include "tests/server/Fighter.h"
+
+using namespace Vorn;
+using namespace VORN;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+using Lobby = RoomCalls;
+
+TEST_F(Lobby, TellsWhoIsThere) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa"), mio(local, "mio");
+  misaki.Ask(Hub::LeaveRoomAsync);
+  auto room = misaki.Create();
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("+misaki")) << "before the answer";
+  EXPECT_EQ(room->RoomMembers[0]->UserCharacterCardInfo.size(), 2u);
+  EXPECT_EQ(misaki.Ask(Hub::InviteAsync, List<int64_t>{ren.id, towa.id})->InvitedMembers.size(), 2u);
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  auto full = towa.Ask(Hub::JoinRoomAsync, room->RoomId, towa.deckId);
+  EXPECT_EQ(full->RoomMembers[2]->JoinIndex, 2);
+  EXPECT_TRUE(full->InvitedMembers.empty());
+
+  auto own = mio.Create();
+  EXPECT_TRUE(mio.Refuses(Hub::JoinRoomAsync, room->RoomId, mio.deckId)) << "full";
+  EXPECT_EQ(mio.Ask(Hub::GetRoomInfoAsync, own->RoomId)->RoomMembers.size(), 1u)
+      << "and so she keeps her own";
+  misaki.Ask(Hub::KickAsync, towa.id);
+  EXPECT_EQ(mio.Ask(Hub::JoinRoomAsync, room->RoomId, mio.deckId)->RoomMembers[2]->JoinIndex, 2);
+  EXPECT_EQ(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List.size(), 1u);
+  misaki.Ask(Hub::LeaveRoomAsync);
+  EXPECT_THAT(ren.HeardSoFar(),
+              ElementsAre("+ren", "+towa", "!towa", "-towa", "+mio", "-misaki", "break-up"));
+  EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
+}
+
+TEST_F(Lobby, RefusesWhatIsNotTheCallersAndStaysAsItWas) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  HubPlayer<Hub> stranger(local.Login("stranger"));
+  stranger.Connect();
+  auto strangerId = *local.players.FindByName("stranger");
+  auto strangersDeck = local.possessions.Get(strangerId).Decks[0]->Id;
+  auto room = misaki.Create();
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  auto state = [&] { return Pack(misaki.Ask(Hub::GetRoomListInfoAsync, 1)); };
+  EXPECT_TRUE(misaki.Refuses(Hub::SendMissionAsync)) << "nobody is ready";
+  for (auto* member : {&misaki, &ren}) member->Ask(Hub::RoomReadyAsync);
+  auto before = state();
+  BattleInfo boss = *room->BattleInfo;
+  boss.BattleId = Battlefield::BossBattle;
+
+  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, boss, misaki.deckId));
+  EXPECT_TRUE(misaki.Refuses(Hub::CreateRoomAndJoinAsync, 1, room->BattleInfo, ren.deckId));
+  EXPECT_TRUE(misaki.Refuses(Hub::ChangeDeckAsync, ren.deckId));
+  EXPECT_TRUE(misaki.Refuses(Hub::InviteAsync, List<int64_t>{towa.id, strangerId}));
+  EXPECT_TRUE(misaki.Refuses(Hub::KickAsync, misaki.id));
+  EXPECT_TRUE(misaki.Refuses(Hub::BattleEndAsync, UserSimulationData{.IsWin = true}));
+  EXPECT_TRUE(ren.Refuses(Hub::KickAsync, misaki.id));
+  EXPECT_TRUE(ren.Refuses(Hub::SendMissionAsync));
+  EXPECT_TRUE(ren.Refuses(Hub::ToBattleAsync)) << "all are ready, but the master has ordered nothing";
+  EXPECT_TRUE(ren.Refuses(Hub::OpenExternalMatchingAsync));
+  EXPECT_TRUE(ren.Refuses(Hub::RequestCircleForHelpAsync));
+  EXPECT_TRUE(towa.Refuses(Hub::RoomReadyAsync)) << "in no room";
+  local.circles.SpendStamina(1, towa.id, 7);
+  EXPECT_TRUE(towa.Refuses(Hub::JoinRoomAsync, room->RoomId, towa.deckId)) << "3 of the 4 stamina";
+  EXPECT_TRUE(stranger.Refuses(Hub::GetRoomListInfoAsync, 1));
+  EXPECT_TRUE(stranger.Refuses(Hub::GetRoomInfoAsync, room->RoomId));
+  EXPECT_TRUE(stranger.Refuses(Hub::JoinRoomAsync, room->RoomId, strangersDeck));
+  EXPECT_TRUE(stranger.Refuses(Hub::CreateRoomAndJoinAsync, 1, room->BattleInfo, strangersDeck));
+  EXPECT_EQ(state(), before);
+
+  misaki.Ask(Hub::SendMissionAsync);
+  ren.Ask(Hub::CancelRoomReadyAsync);
+  ren.Ask(Hub::RoomReadyAsync);
+  EXPECT_TRUE(ren.Refuses(Hub::ToBattleAsync)) << "the sortie was called off";
+  misaki.Ask(Hub::SendMissionAsync);
+  local.circles.SpendStamina(1, ren.id, 7);
+  EXPECT_TRUE(misaki.Refuses(Hub::ToBattleAsync));
+  EXPECT_EQ(StaminaOf(misaki), 10) << "all pay or none";
+}
+
+TEST_F(Lobby, TakesHelpersFromOtherCirclesOnceItIsOpen) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  auto other = local.circles.Found("other", CircleType::Normal, ren.id);
+  local.circles.Join(other, misaki.id, MemberHierarchy::Member);
+  misaki.Create();
+  EXPECT_TRUE(ren.Refuses(Hub::JoinExternalRoomAsync, other, ren.deckId));
+  misaki.Ask(Hub::OpenExternalMatchingAsync);
+  EXPECT_TRUE(ren.Ask(Hub::GetRoomListInfoAsync, other)->IsExistExternalRoom);
+  EXPECT_TRUE(misaki.Refuses(Hub::JoinExternalRoomAsync, other, misaki.deckId)) << "it is her own";
+  EXPECT_EQ(ren.Ask(Hub::JoinExternalRoomAsync, other, ren.deckId)->RoomMembers.size(), 2u);
+  EXPECT_TRUE(ren.Refuses(Hub::CancelInviteAsync, misaki.id));
+}
+
+TEST_F(Lobby, TellsWhoComesBackWhatHasChangedAndGivesUpWhoDoesNot) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  auto room = misaki.Create();
+  for (auto* guest : {&ren, &towa}) guest->Ask(Hub::JoinRoomAsync, room->RoomId, guest->deckId);
+  ren.Ask(Hub::RoomReadyAsync);
+  ren.HeardSoFar();
+  Cut(ren);
+  towa.Ask(Hub::LeaveRoomAsync);
+  misaki.Ask(Hub::RoomReadyAsync);
+  EXPECT_TRUE(misaki.Refuses(Hub::SendMissionAsync)) << "he would go with another party than she";
+  Pass(server::BattleRoom::LostLimit);
+  ren.Reconnect();
+  EXPECT_THAT(ren.Heard(0), ElementsAre("-towa", "+misaki", "misaki is ready", "+ren", "ren is ready"));
+
+  Cut(misaki);
+  misaki.Connect();
+  EXPECT_TRUE(misaki.Ask(Hub::JoinRoomAsync, room->RoomId, misaki.deckId)->RoomMembers[0]->IsRoomMaster)
+      << "a game that was started anew";
+  misaki.HeardSoFar();
+  Cut(misaki);
+  // Nobody calls, and nobody asks for the patrol.
+  base::Clock::Advance(server::BattleRoom::LostLimit);
+  base::Clock::SetSpeed(100);
+  EXPECT_THAT(ren.Heard(2), ElementsAre("-misaki", "break-up"));
+  misaki.Reconnect();
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("break-up"));
+}
+
+}

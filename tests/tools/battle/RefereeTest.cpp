@@ -1,0 +1,74 @@
+// The server's referee beside a device on which bots play, sensible and wild ones.
+
+#include <gtest/gtest.h>
+
+#include "base/Random.h"
+#include "core/Battle/CommandRelay.h"
+#include "core/Battle/StandIn.h"
+#include "core/Master/Fill.h"
+#include "core/Master/MasterDataCollection.h"
+#include "server/Battles/Fight.h"
+#include "tools/battle/Bot.h"
+#include "tools/battle/WildWorld.h"
+
+namespace battle {
+namespace {
+
+class Device : StandIn {
+public:
+  // What it would report; absent when the battle finds no end.
+  VORN::Ref<VORN::UserSimulationData> Play(server::Fight& fight, BattleStart start, std::vector<Bot> bots) {
+    start.data = *fight.Data();
+    isMarking = false;
+    if (!Begin(start)) return nullptr;
+    BattleSeat::Turn turn(seat);
+    auto& battle = *BattleData::Instance;
+    fight.Start();
+    CommandRelay::OnBattleStart(*fight.StartTime(), start.data);
+    battle.Start();
+    for (size_t frame = 0; !fight.IsOverdue(); ++frame) {
+      base::Clock::Advance(base::TimeSpan::FromSeconds(BattleTimer::TickInterval / 2));
+      battle.Harmonize(fight.Progress());
+      battle.Update();
+      if (Present() && battle.IsEnd()) return battle.Summary();
+      if (frame % 5 == 0) Act(fight, bots[frame / 5 % bots.size()]);
+    }
+    return nullptr;
+  }
+
+private:
+  static void Act(server::Fight& fight, Bot& bot) {
+    auto input = bot.Play(*BattleData::Instance);
+    auto command = input ? CommandRelay::ToCommand(*input, bot.MemberId(), false) : nullptr;
+    if (command && fight.Take(command)) CommandRelay::ReceiveBattleCommand(command);
+  }
+};
+
+TEST(Referee, SeesWhatTheDevicesSee) {
+  WildWorld::Fill();
+  base::Clock::SetSpeed(0);
+  int wins = 0;
+  constexpr int battles = 60;
+  for (uint32_t seed = 0; seed < battles; ++seed) {
+    int64_t operation = 1 + seed % (WildWorld::operations - 1);
+    auto start = WildWorld::Start(operation, seed);
+    Vorn::Fill(Vorn::MasterDataCollection::battleMaster, {{.id = 1, .operationId = operation}});
+    VORN::RoomInfo room{.RoomId = start.RoomId, .BattleInfo = VORN::BattleInfo{.BattleId = 1}};
+    std::vector<Bot> bots;
+    for (auto& [id, member] : start.RoomMembers) {
+      room.RoomMembers.push_back(member);
+      bots.emplace_back(id, seed, bots.size() == seed % 6);
+    }
+    base::Random::Seed(seed);
+    server::Fight fight(room, start.data.CurrentBoosHp, false);
+    auto summary = Device().Play(fight, start, bots);
+    ASSERT_TRUE(summary) << "seed " << seed;
+    EXPECT_EQ(VORN::Pack(fight.Outcome()), VORN::Pack(summary)) << "seed " << seed;
+    wins += summary->IsWin;
+  }
+  base::Clock::SetSpeed(1);
+  EXPECT_TRUE(wins > 0 && wins < battles) << wins;
+}
+
+}
+}
