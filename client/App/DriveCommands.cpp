@@ -10,7 +10,9 @@
 #include "base/Clock.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Scenes/Title/LoginChain.h"
 #include "core/Wire/ServerAddress.h"
+#include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 
 namespace Vorn {
@@ -55,6 +57,16 @@ Routine<> WaitScene(DriveLine line) {
 Routine<> ExpectScene(DriveLine line) {
   if (!StandsUncovered(line.Word(0))) throw DriveFailure(WhereWeAre());
   co_return;
+}
+
+Routine<> WaitLogin(DriveLine line) {
+  auto step = base::ParseEnum<LoginChain::State>(line.Word(0));
+  if (!step) throw DriveFailure("the login has no such step");
+  auto isReached = [step] {
+    auto* chain = engine::Loop::FindFirst<LoginChain>();
+    return !chain || chain->Now() >= *step;
+  };
+  co_await engine::Drive::WaitUntil(isReached, engine::Drive::Patience, "the login doesn't get there");
 }
 
 Routine<> SetSpeed(DriveLine line) {
@@ -106,8 +118,15 @@ Routine<> Pause(DriveLine line, engine::Window* window, std::function<void(base:
   co_await engine::NextFrame();
 }
 
-Routine<> Kill(DriveLine, std::function<void()> startAnew) {
-  startAnew();
+Routine<> Quit(engine::Window* window) {
+  window->Push({.kind = engine::WindowEvent::Kind::Quit});
+  co_await engine::Drive::WaitUntil([] { return false; }, engine::Drive::Patience, "the program goes on");
+}
+
+Routine<> Kill(DriveLine line, DriveActions actions) {
+  std::vector<std::string> options;
+  for (std::size_t i = 0; i < line.Count(); ++i) options.push_back(line.Word(i));
+  actions.startAnew(options);
   throw DriveFailure("the program can't start itself");
   co_return;
 }
@@ -117,6 +136,7 @@ Routine<> Kill(DriveLine, std::function<void()> startAnew) {
 void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions) {
   drive.Add("wait scene", WaitScene);
   drive.Add("expect scene", ExpectScene);
+  drive.Add("wait login", WaitLogin);
   drive.Add("speed", SetSpeed);
   drive.Add("server stop", StopServer);
   drive.Add("server start", StartServer);
@@ -124,8 +144,8 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("pause", [window = &window, goAway = actions.goAway](DriveLine line) {
     return Pause(std::move(line), window, goAway);
   });
-  drive.Add("kill",
-            [startAnew = actions.startAnew](DriveLine line) { return Kill(std::move(line), startAnew); });
+  drive.Add("kill", [actions](DriveLine line) { return Kill(std::move(line), actions); });
+  drive.Add("quit", [window = &window](DriveLine) { return Quit(window); });
 }
 
 void StopOwnServer() {

@@ -1,8 +1,18 @@
 #pragma once
 
 // The commands of drive files that concern the game as a whole: its scenes, its server, its clock, its life.
+//
+//   wait scene NAME [SECONDS]   expect scene NAME   that scene runs and is uncovered
+//   wait login STEP             the title's login has come as far as this LoginChain::State, or further
+//   speed N                     the clocks of client and server run N times as fast
+//   server stop   server start   server ORDER
+//   pause SECONDS               the game lies in the background
+//   kill [OPTIONS]              it dies at once and starts again, with these options too
+//   quit                        the player closes the window, which ends the play
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "base/Time.h"
 #include "engine/Drive/Drive.h"
@@ -13,7 +23,7 @@ struct DriveActions {
   // No frame runs for so long, as when the player looks at something else.
   std::function<void(base::TimeSpan)> goAway;
   // Ends the program at once, as a kill does, and starts it again at the next line. Doesn't return.
-  std::function<void()> startAnew;
+  std::function<void(const std::vector<std::string>& moreOptions)> startAnew;
 };
 
 void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions);

@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "base/Home.h"
 #include "base/Log.h"
+#include "client/App/DeviceCommands.h"
 #include "client/App/DriveCommands.h"
 #include "client/App/Register.h"
 #include "client/Common/Debug/DebugPanel.h"
@@ -32,6 +33,8 @@ namespace {
 constexpr const char* FirstScene = "Splash";
 // After a longer halt the game goes on from where it was instead of leaping.
 constexpr double LongestStep = 1.0 / 3;
+// Seconds for which a drive can send the game to the background.
+constexpr double LongestAbsence = 3600;
 
 // The template is read on a worker; its objects are made when the scene takes over.
 std::function<void()> PrepareScene(const std::string& name) {
@@ -58,6 +61,7 @@ void StartAnew(const Options& options) {
 Game::Game(const Options& options)
     : options_(options),
       window_({.width = options.Width, .height = options.Height, .headless = options.IsHeadless}) {
+  base::Log::SetFile(base::Home::Path("client.log"));
   // Who plays without a display listens to nothing, unless a file is to keep it.
   if (options.IsHeadless) setenv("VORN_SOUND", "silent", 0);
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
@@ -104,17 +108,21 @@ void Game::ReadDrive() {
     played = std::find(played, text.end(), '\n');
     if (played != text.end()) ++played;
   }
-  std::replace_if(text.begin(), played, [](char c) { return c != '\n'; }, ' ');
+  std::replace_if(
+      text.begin(), played, [](char c) { return c != '\n'; }, ' ');
 
   drive_ = std::make_unique<engine::Drive>(text, options_.Drive, window_, options_.Shots);
   AddDriveCommands(*drive_, window_,
                    {.goAway = [this](base::TimeSpan span) { awayUntil_ = base::Clock::Steady() + span; },
                     .startAnew =
-                        [this] {
-                          auto options = options_;
+                        [this](const std::vector<std::string>& moreWords) {
+                          auto words = options_.Words();
+                          words.insert(words.end(), moreWords.begin(), moreWords.end());
+                          auto options = Options::Read(words);
                           options.DriveLine = drive_->Line();
                           StartAnew(options);
                         }});
+  AddDeviceCommands(*drive_, window_);
   drive_->Start();
 }
 
@@ -129,13 +137,14 @@ void Game::RunFrames() {
 }
 
 void Game::WaitForNextFrame() {
+  // A clock that stands still would make any span endless.
   auto sleep = [](base::TimeSpan span, double longest) {
     double seconds = std::min(base::Clock::RealTime(span).TotalSeconds(), longest);
     std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
   };
   if (awayUntil_.ticks) {
     // In the background no frame runs.
-    sleep(std::exchange(awayUntil_, {}) - base::Clock::Steady(), 3600);
+    sleep(std::exchange(awayUntil_, {}) - base::Clock::Steady(), LongestAbsence);
     window_.Push({.kind = engine::WindowEvent::Kind::Resume});
     last_ = next_ = base::Clock::Steady();
   }

@@ -3,6 +3,7 @@
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Common/Jobs/DispatcherObject.h"
 #include "client/Common/Platform/AttributionManager.h"
+#include "client/Frame/FrameHooks.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
 #include "client/Loader/DownloadResourceCacheController.h"
@@ -39,6 +40,7 @@ void RuntimeInitializer::Initialize() {
   CommonCanvasManager::Initialize();
   TapEffectCanvasManager::Initialize();
   ToolTipCanvasManager::Initialize();
+  FrameHooks::Get().Communication.Initialize();
   PurchaseManager::CreatePurchaseObject();
   AttributionManager::CreateAttributionObject();
   UserData::CreateInstance();

@@ -16,6 +16,8 @@ struct FrameHooks {
 
   // The layer of circles and chats that lies over the scenes.
   struct {
+    // Creates it, hidden, at the program's start.
+    std::function<void()> Initialize = [] {};
     // Binds it to the cameras of the scene that has just been created.
     std::function<void()> SetCameras = [] {};
     std::function<void(bool)> SetActiveOpenSceneButton = [](bool) {};

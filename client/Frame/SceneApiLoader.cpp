@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/Log.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 
@@ -23,7 +24,12 @@ engine::Routine<SceneInfo> SceneApiLoader::LoadSceneApi(SceneInfo info) {
   while (true) {
     ApiCompleteCount = 0;
     ApiSuccessed = true;
-    info = co_await SelectSceneApi(info);
+    try {
+      info = co_await SelectSceneApi(info);
+    } catch (...) {
+      base::Log::CurrentException("loading what the scene " + info.SceneName + " needs");
+      ApiSuccessed = false;
+    }
     co_await engine::Until([this] { return AllowFinishCheck; });
     if (ApiSuccessed || !co_await WebApiFailedDialog()) break;
   }
@@ -53,10 +59,14 @@ engine::Routine<SceneInfo> SceneApiLoader::SelectSceneApi(SceneInfo info) {
 engine::Routine<bool> SceneApiLoader::WebApiFailedDialog() {
   choice_.reset();
   if (!DialogManager::Instance()) co_return false;
+  auto& text =
+      SimpleTextDialogContent::Create("通信に失敗しました\n通信環境のいい場所でもう一度お試しください");
+  // The size at which the advice fits into one line.
+  text.SetTextSize(38);
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("エラー", {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
                           [this](int32_t id) { choice_ = id == 1; }),
-      SimpleTextDialogContent::Create("通信に失敗しました\n通信環境のいい場所でもう一度お試しください"));
+      text);
   co_await engine::Until([this] { return choice_.has_value(); });
   co_return *choice_;
 }

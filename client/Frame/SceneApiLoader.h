@@ -4,11 +4,9 @@
 // each scene's own room has registered:
 //
 //   SceneApiLoader::Register("Mission", [] {
-//     auto missions = std::make_shared<MissionListInfo>();
-//     return SceneApi{{[=](auto failed) { return MissionApi::GetMissionInfo([=](auto& info) { *missions =
-//     info; },
-//                                                                           failed); }},
-//                     [=] { return std::make_shared<MissionBridgeDatum>(*missions); }};
+//     auto datum = std::make_shared<MissionBridgeDatum>();
+//     auto keep = [datum](auto& missions) { datum->MissionInfo = missions; };
+//     return SceneApi{{std::bind_front(MissionApi::GetMissionInfo, keep)}, [datum] { return datum; }};
 //   });
 //
 // They run one after another. When one fails the player chooses: all of them once more, or the title.

@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "client/Frame/DiskSpace.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/BackgroundDownloader.h"
@@ -20,6 +21,10 @@
 #include "engine/Core/Scenes.h"
 
 namespace Vorn {
+
+namespace {
+constexpr const char* NoGameData = "ゲームデータの取得に失敗しました。アプリを再起動します。";
+}
 
 void SceneBase::OnCreated() {
   auto& hooks = FrameHooks::Get();
@@ -42,26 +47,33 @@ void SceneBase::OnStarted() { Start(StartScene()); }
 engine::Routine<> SceneBase::StartScene() {
   try {
     ListupPrefetchAsset(BridgeData);
-  } catch (...) {
-    base::Log::CurrentException("listing the files of a scene");
-    PrefetchFailed();
-    co_return;
-  }
-  OnStartBeforePrefetch(BridgeData);
-  RequestPrefetchAsset();
-  if (auto group = scenePrefetchGroup_; group->RequestCnt()) {
-    co_await engine::Until([group] { return group->IsCompleteOrFail(); });
-    if (group->State() != ResourceRequestGroup::RequestState::Completed) {
-      base::Log::Warn("The scene's files didn't come: " + group->ErrorMassage());
-      PrefetchFailed();
+    OnStartBeforePrefetch(BridgeData);
+    if (!co_await Prefetch()) {
+      PrefetchFailed(co_await DiskSpace::IsUsedUp() ? DiskSpace::Message : NoGameData);
       co_return;
     }
-    SuccessPrefetch();
+    co_await WaitBeforeStart();
+    OnStart();
+    OnStartComplete();
+    isLoading_ = false;
+  } catch (...) {
+    // Else the cover would stay for good.
+    base::Log::CurrentException("starting a scene");
+    PrefetchFailed(NoGameData);
   }
-  co_await WaitBeforeStart();
-  OnStart();
-  OnStartComplete();
-  isLoading_ = false;
+}
+
+engine::Routine<bool> SceneBase::Prefetch() {
+  RequestPrefetchAsset();
+  auto group = scenePrefetchGroup_;
+  if (!group->RequestCnt()) co_return true;
+  co_await engine::Until([group] { return group->IsCompleteOrFail(); });
+  if (group->State() != ResourceRequestGroup::RequestState::Completed) {
+    base::Log::Warn("The scene's files didn't come: " + group->ErrorMassage());
+    co_return false;
+  }
+  SuccessPrefetch();
+  co_return true;
 }
 
 void SceneBase::OnDestroyed() { SoundManager::Instance().UnLoadVoice(transitionVoice_); }
@@ -160,10 +172,10 @@ void SceneBase::RequestPrefetchAsset() {
   BackgroundDownloader::Instance()->ScheduleResourceRequest(group);
 }
 
-void SceneBase::PrefetchFailed() {
+void SceneBase::PrefetchFailed(const char* message) {
   hasFailed_ = true;
   isLoading_ = false;
-  ShowSimpleDialog("情報", "ゲームデータの取得に失敗しました。アプリを再起動します。", SceneManager::ToTitle);
+  ShowSimpleDialog("情報", message, SceneManager::ToTitle);
 }
 
 void SceneBase::TutorialApiFailed() {

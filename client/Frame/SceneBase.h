@@ -9,8 +9,8 @@
 //   WaitBeforeStart            a routine that the start waits for
 //   OnStart, OnStartComplete   the scene is ready
 //
-// Until then IsLoading is true and the scene manager keeps the screen covered. When a file doesn't come the
-// player is told, and sent back to the title.
+// Until then IsLoading is true and the scene manager keeps the screen covered. When a file doesn't come, or
+// one of these throws, the player is told and sent back to the title.
 
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneInfo.h"
@@ -78,7 +78,9 @@ protected:
 
 private:
   engine::Routine<> StartScene();
-  void PrefetchFailed();
+  // Whether all files have come.
+  engine::Routine<bool> Prefetch();
+  void PrefetchFailed(const char* message);
   void OnCompleteRestorePurchase();
   void OnFailureRestorePurchase();
   void OnReceiptValidationFailed();

@@ -1,6 +1,5 @@
 #include "client/Frame/SceneManager.h"
 
-#include "base/Log.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneBase.h"
 #include "engine/Core/Loop.h"
@@ -12,10 +11,17 @@ namespace {
 constexpr float TransitionTime_In = 0.5f, TransitionTime_Out = 0.5f;
 constexpr const char* TitleScene = "Start";
 
-// The bar from `begin` on, by how much of a part of the way is done; a part without steps is done.
-float Progress(float begin, float length, double done, double all) {
-  return begin + length * float(all > 0 ? std::min(done / all, 1.0) : 1.0);
-}
+// A part of the way, in percent of the loading bar.
+struct Stretch {
+  float begin, end;
+
+  // One without any work is done.
+  void Show(double done, double all) const {
+    float share = all > 0 ? float(std::min(done / all, 1.0)) : 1;
+    LoadingManager::SetLoadingBarProgress(begin + (end - begin) * share);
+  }
+};
+constexpr Stretch Calls{10, 42}, Files{55, 100};
 
 }
 
@@ -50,21 +56,32 @@ void SceneManager::ResetOldSceneInfos() {
 }
 
 bool SceneManager::IsCovered() {
-  return IsPlayLoad() || (instance_ && instance_->トランジション用->Owner().ActiveSelf());
+  return instance_ && (instance_->IsBusy() || instance_->トランジション用->Owner().ActiveSelf());
 }
 
 void SceneManager::ToTitle() {
-  if (IsPlayLoad()) {
-    instance_->Start(instance_->ToTitleLater());
-    return;
+  if (!instance_) {
+    engine::Scenes::Load(TitleScene);
+  } else if (!instance_->returning_.IsRunning()) {
+    instance_->returning_ = instance_->Start(instance_->ReturnToTitle());
   }
-  ResetOldSceneInfos();
-  engine::Scenes::Load(TitleScene);
 }
 
-engine::Routine<> SceneManager::ToTitleLater() {
-  co_await engine::Until([] { return !IsPlayLoad(); });
-  if (!base::SameLetters(engine::Scenes::Current(), TitleScene)) ToTitle();
+engine::Routine<> SceneManager::ReturnToTitle() {
+  if (isPlayLoad_) {
+    co_await engine::Until([this] { return !isPlayLoad_; });
+    if (base::SameLetters(engine::Scenes::Current(), TitleScene)) co_return;
+  }
+  // The last change may still be uncovering, or wait for a FadeOut that will never come.
+  StopChange();
+  トランジション用->Owner().SetActive(false);
+  ShowCover(0);
+  LoadingManager::CloseLoading();
+  ResetOldSceneInfos();
+
+  タップ吸うオブジェクト->SetActive(true);
+  co_await engine::Until([load = engine::Scenes::Load(TitleScene)] { return load->IsDone(); });
+  タップ吸うオブジェクト->SetActive(false);
 }
 
 SceneBase* SceneManager::CurrentController() {
@@ -75,14 +92,18 @@ SceneBase* SceneManager::CurrentController() {
 }
 
 bool SceneManager::MoveScene(SceneInfo info, bool isNext) {
-  if (isPlayLoad_) return false;
-  isPlayLoad_ = true;
-  isManualFadeOut_ = false;
+  if (IsBusy()) return false;
   // The last change may still be uncovering.
-  running_.Stop();
-  covering_.Kill();
+  StopChange();
+  isPlayLoad_ = true;
   running_ = Start(LoadSceneAsync(std::move(info), isNext));
   return true;
+}
+
+void SceneManager::StopChange() {
+  running_.Stop();
+  covering_.Kill();
+  isManualFadeOut_ = false;
 }
 
 engine::Routine<> SceneManager::LoadSceneAsync(SceneInfo info, bool isNext) {
@@ -99,18 +120,12 @@ engine::Routine<> SceneManager::LoadSceneAsync(SceneInfo info, bool isNext) {
   if (transition_ != TransitionType::None) LoadingManager::OpenLoading(LoadingType::LoadingBarOnly);
   loader.AllowFinishCheck = true;
   while (preload.IsRunning()) {
-    LoadingManager::SetLoadingBarProgress(Progress(10, 32, loader.ApiCompleteCount, loader.ApiTotalCount));
+    Calls.Show(loader.ApiCompleteCount, loader.ApiTotalCount);
     co_await engine::NextFrame();
   }
 
-  bool isLoaded = false;
-  try {
-    info = co_await preload;
-    isLoaded = loader.ApiSuccessed;
-  } catch (...) {
-    base::Log::CurrentException("loading what the scene " + info.SceneName + " needs");
-  }
-  if (!isLoaded) {
+  info = co_await preload;
+  if (!loader.ApiSuccessed) {
     load->Discard();
     GiveUp();
     co_return;
@@ -122,14 +137,12 @@ engine::Routine<> SceneManager::LoadSceneAsync(SceneInfo info, bool isNext) {
   co_await engine::Until([load] { return load->IsDone(); });
   engine::Scenes::Loaded().Remove(token);
 
-  LoadingManager::SetLoadingBarProgress(55);
   for (auto* controller = CurrentController(); controller && controller->IsLoading();
        controller = CurrentController()) {
-    LoadingManager::SetLoadingBarProgress(Progress(55, 45, double(controller->PrefetchDownloadedSize()),
-                                                   double(controller->PrefetchTotalSize())));
+    Files.Show(double(controller->PrefetchDownloadedSize()), double(controller->PrefetchTotalSize()));
     co_await engine::NextFrame();
   }
-  LoadingManager::SetLoadingBarProgress(100);
+  LoadingManager::SetLoadingBarProgress(Files.end);
   if (LoadingManager::State() == LoadingType::LoadingBarOnly) LoadingManager::CloseLoading();
 
   // The player has to see what went wrong.
@@ -158,11 +171,9 @@ void SceneManager::OnLoadedScene() {
 }
 
 void SceneManager::GiveUp() {
-  LoadingManager::CloseLoading();
-  タップ吸うオブジェクト->SetActive(false);
-  トランジション用->Owner().SetActive(false);
-  ShowCover(0);
-  isPlayLoad_ = isManualFadeOut_ = false;
+  isPlayLoad_ = false;
+  // A return that waits for this change would take a title that is being left for a new one.
+  returning_.Stop();
   ToTitle();
 }
 

@@ -35,7 +35,8 @@ public:
   // The player doesn't see the scene yet, or not all of it.
   static bool IsCovered();
   // Straight to the title, without the way back: for failures after which nothing else makes sense. During a
-  // change it waits for its end, and is dropped if that is the title anyway.
+  // change it waits for its end, and is dropped if that is the title anyway. From then on nothing can be
+  // tapped or asked for until the title stands, which is loaded once however many failures lead there.
   static void ToTitle();
   // The controller of the scene that stands, null when it has none.
   static SceneBase* CurrentController();
@@ -51,10 +52,12 @@ public:
   void OnCreated() override;
 
 private:
+  bool IsBusy() const { return isPlayLoad_ || returning_.IsRunning(); }
   bool MoveScene(SceneInfo info, bool isNext);
+  void StopChange();
   engine::Routine<> LoadSceneAsync(SceneInfo info, bool isNext);
   engine::Routine<> Uncover();
-  engine::Routine<> ToTitleLater();
+  engine::Routine<> ReturnToTitle();
   void RememberWay(const SceneInfo& info, bool isNext);
   void OnLoadedScene();
   // Drops the change and goes to the title.
@@ -72,7 +75,8 @@ private:
   // Shared with the scenes, which may look at where the player came from.
   std::shared_ptr<SceneStack> oldInfos_ = std::make_shared<SceneStack>();
 
-  engine::Started<> running_;
+  // The change with its uncovering, and the return to the title.
+  engine::Started<> running_, returning_;
   engine::Tween covering_;
   TransitionType transition_ = TransitionType::None;
   float cover_ = 0;

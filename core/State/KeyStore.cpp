@@ -7,10 +7,15 @@
 
 namespace Vorn {
 
+static std::filesystem::path PathOf(std::string_view name) { return base::Home::Path("keys") / name; }
+
+bool KeyStore::Contains(std::string_view name) { return std::filesystem::exists(PathOf(name)); }
+void KeyStore::Remove(std::string_view name) { std::filesystem::remove(PathOf(name)); }
+
 KeyStore::Key KeyStore::Find(std::string_view name) {
   Key key;
-  auto path = base::Home::Path("keys") / name;
-  if (std::filesystem::exists(path)) {
+  auto path = PathOf(name);
+  if (Contains(name)) {
     auto stored = base::ReadFile(path);
     if (stored.size() == key.size()) {
       std::copy(stored.begin(), stored.end(), key.begin());

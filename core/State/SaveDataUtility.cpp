@@ -1,7 +1,5 @@
 #include "core/State/SaveDataUtility.h"
 
-#include <system_error>
-
 #include "base/Clock.h"
 #include "base/Log.h"
 
@@ -17,12 +15,12 @@ template <class T> void LoadOne(T& record) {
   record = {};
   try {
     if (auto loaded = T::Load()) record = std::move(*loaded);
-  } catch (const std::system_error&) {
+  } catch (const BrokenSaveFile&) {
     base::Log::CurrentException("Reading a save file");
-    isOffLimits<T> = true;
-  } catch (const std::exception&) {
-    base::Log::CurrentException(std::string("The save file is broken: ") + T::Info.FileName);
     T::Remove();
+  } catch (const std::exception&) {
+    base::Log::CurrentException("Opening a save file");
+    isOffLimits<T> = true;
   }
 }
 

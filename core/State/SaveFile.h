@@ -7,8 +7,10 @@
 //     …
 //   };
 
+#include <functional>
 #include <optional>
 #include <span>
+#include <stdexcept>
 
 #include "base/Text.h"
 #include "core/Beit/Beit.h"
@@ -16,13 +18,18 @@
 
 namespace Vorn {
 
+// The bytes of a file were read, and are no picture, seal or record of its kind.
+struct BrokenSaveFile : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 struct SaveFileInfo {
   const char* FileName;
   const char* Tag;
 
-  // Absent without a file. Throws std::system_error when there is one that can't be read, and another
-  // exception when what it holds is broken.
-  base::List<uint8_t> Read() const;
+  // Hands the record's bytes to `parse`, unless there is no file or nothing in it. Throws BrokenSaveFile,
+  // also when `parse` throws; any other exception says nothing about what the file holds.
+  void Read(const std::function<void(const base::List<uint8_t>&)>& parse) const;
   // Throws, and leaves the old file as it is.
   void Write(std::span<const uint8_t> record) const;
   void Remove() const;
@@ -31,16 +38,9 @@ struct SaveFileInfo {
 template <class T> struct SaveFile {
   // None without a file. Throws as SaveFileInfo::Read does.
   static std::optional<T> Load() {
-    auto record = T::Info.Read();
-    if (record.IsNull()) return std::nullopt;
-    BeitLeader::BeitReader reader(record);
-    reader.AllowMissingField(true);
-    auto* info = reader.Read();
-    if (!info || !BeitLeader::Has(info->Tag, BeitLeader::Tag::RECORD)) {
-      throw BeitLeader::BeitError("RECORD じゃなかった => " +
-                                  (info ? QueltoSharp::FlagsText(info->Tag) : ""));
-    }
-    return reader.ReadClass<T>();
+    std::optional<T> record;
+    T::Info.Read([&](auto& bytes) { record = Parse(bytes); });
+    return record;
   }
   static void Save(const T& record) {
     BeitLeader::BeitWriter writer;
@@ -49,6 +49,18 @@ template <class T> struct SaveFile {
     T::Info.Write(writer.Content());
   }
   static void Remove() { T::Info.Remove(); }
+
+private:
+  static T Parse(const base::List<uint8_t>& bytes) {
+    BeitLeader::BeitReader reader(bytes);
+    reader.AllowMissingField(true);
+    auto* info = reader.Read();
+    if (!info || !BeitLeader::Has(info->Tag, BeitLeader::Tag::RECORD)) {
+      throw BeitLeader::BeitError("RECORD じゃなかった => " +
+                                  (info ? QueltoSharp::FlagsText(info->Tag) : ""));
+    }
+    return reader.ReadClass<T>();
+  }
 };
 
 }

@@ -61,7 +61,10 @@ public:
   static bool IsPossessionCharacterCard(int64_t characterCardId);
 
 private:
-  template <class T> static void Put(Map<T>& map, const VORN::Ref<T>& record) { map[record->Id] = record; }
+  // Any record of a reply may be absent.
+  template <class T> static void Put(Map<T>& map, const VORN::Ref<T>& record) {
+    if (record) map[record->Id] = record;
+  }
   template <class T> static void PutAll(Map<T>& map, const List<T>& records) {
     for (auto& record : records) Put(map, record);
   }

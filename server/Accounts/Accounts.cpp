@@ -56,7 +56,15 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
     throw Refusal(InvalidArgument, "名前は12文字以内で入力してください。");
 
   return database_.Change([&] {
-    if (players_.FindByName(name)) throw Refusal(AlreadyExists, "その名前はすでに使われています。");
+    auto earlier = unopened_.Find(device);
+    auto earlierUser = earlier ? std::optional(accounts_.Find(*earlier)->UserId) : std::nullopt;
+    if (auto bearer = players_.FindByName(name); bearer && bearer != earlierUser) {
+      throw Refusal(AlreadyExists, "その名前はすでに使われています。");
+    }
+    if (earlier) {
+      players_.Rename(*earlierUser, name);
+      return *earlier;
+    }
     uint64_t code;
     do {
       // Ten digits: short enough to read out, too many to try.
@@ -65,6 +73,7 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
     int64_t userId = counters_.Find("user").value_or(0) + 1;
     counters_.Put("user", userId);
     accounts_.Put(code, {.UserId = userId, .DeviceMark = device});
+    unopened_.Put(device, code);
     players_.Create(userId, code, name, gender);
     return code;
   });
@@ -100,6 +109,7 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
     if (account.DeviceMark != device) throw Refusal(NotFound, "アカウントが見つかりません。");
     if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
+    if (unopened_.Find(device) == code) unopened_.Remove(device);
   });
   return session.data;
 }
@@ -119,6 +129,8 @@ Ref<UserInfo> Accounts::SetPassword(int64_t userId, const Text& password) const 
 
 void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const {
   auto device = MarkOfDevice(uuid);
+  // It has moved there already, and the device didn't hear so. Its identifier opens the account anyway.
+  if (auto now = accounts_.Find(code); now && now->DeviceMark == device && now->PasswordMark.empty()) return;
   // Trying a password takes its time, and nobody else should wait for it.
   auto found = accounts_.Find(code);
   if (!found) RefusePassword();

@@ -31,7 +31,8 @@ public:
   Accounts(Database& database, const Players& players) : database_(database), players_(players) {}
 
   // All of them refuse what isn't right. A code is what players read out to each other and type in on a new
-  // device.
+  // device. A device that asks Create or Move again, with the same identifier, has missed the answer: it gets
+  // the same account, a new one by the name that it gives now.
   uint64_t Create(const base::Text& uuid, const base::Text& name, VORN::UserGender gender) const;
   VORN::SessionData BeginSession(const Gate& gate, const base::Text& uuid, uint64_t code) const;
   // Returns the player, who is otherwise unchanged.
@@ -58,6 +59,8 @@ private:
 
   Database& database_;
   const Players& players_;
+  // The codes of new accounts that have had no session yet, by the mark of their device.
+  Shelf<VORN::Bytes, uint64_t> unopened_{database_, "unopened account"};
   Shelf<uint64_t, Account> accounts_{database_, "account"};
   Shelf<VORN::Bytes, Session> sessions_{database_, "open session"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};

@@ -40,6 +40,13 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   if (created) created(userId);
 }
 
+void Players::Rename(int64_t userId, const Text& name) const {
+  Change(userId, [&](Player& player) {
+    names_.Remove(std::exchange(player.Info->Name, name));
+    names_.Put(name, userId);
+  });
+}
+
 Player Players::Get(int64_t userId) const {
   auto player = players_.Find(userId);
   if (!player) throw Refusal(NotFound, "プレイヤーが見つかりません。");

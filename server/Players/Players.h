@@ -28,6 +28,8 @@ public:
   void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender) const;
   // Called with every new player, in the change that makes them.
   std::function<void(int64_t userId)> created;
+  // The name must be free.
+  void Rename(int64_t userId, const base::Text& name) const;
   // Throws Refusal when there is no such player.
   Player Get(int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }

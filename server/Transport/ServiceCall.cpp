@@ -43,6 +43,7 @@ std::string ServiceCall::AnswerOrThrow() {
   Caller caller{admission.userId, FindHeader(context_, "x-application_version")};
   auto answer =
       answers.services.Answer(method_, caller, Vorn::MessageCipher::Decipher(admission.keys, request));
+  answers.trouble.Meet(method_ + "/reply");
   return Vorn::MessageCipher::Encipher(admission.keys, answer);
 }
 

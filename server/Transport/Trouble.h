@@ -11,7 +11,8 @@ namespace server {
 // Refusals that were ordered, so that play and tests can see what a player sees when a call fails.
 class Trouble {
 public:
-  // `method` is SERVICE/METHOD, of hubs too; the next `times` calls of it get this status.
+  // `method` is SERVICE/METHOD, of hubs too; the next `times` calls of it get this status. With
+  // SERVICE/METHOD/reply a service does its work first, as when the answer is lost on its way.
   void Order(const std::string& method, Vorn::RpcStatus status, int32_t times) {
     std::lock_guard lock(mutex_);
     orders_.insert_or_assign("/" + method, Ordered{std::move(status), times});

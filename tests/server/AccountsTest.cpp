@@ -35,8 +35,10 @@ struct AccountCalls : testing::Test {
 };
 
 TEST_F(AccountCalls, NamesAreUniqueAndFit) {
+  char newDevice = 'c';
   auto create = [&](const Text& name) {
-    return Refused(IRegistrationService::CreateAccountAsync, device, name, UserGender::Man);
+    return Refused(IRegistrationService::CreateAccountAsync, std::string(36, ++newDevice), name,
+                   UserGender::Man);
   };
   EXPECT_EQ(create(" みさき　"), "");
   EXPECT_EQ(create("みさき"), "その名前はすでに使われています。");
@@ -47,6 +49,16 @@ TEST_F(AccountCalls, NamesAreUniqueAndFit) {
   EXPECT_EQ(create("み\nさき"), "名前に使えない文字が含まれています。");
   EXPECT_EQ(Refused(IRegistrationService::CreateAccountAsync, "short", "蓮", UserGender::Man),
             "端末の情報が正しくありません。");
+}
+
+TEST_F(AccountCalls, ADeviceThatMissedItsAnswerGetsTheSameAccount) {
+  auto code = Create("みさき");
+  EXPECT_EQ(Create("みさき"), code);
+  EXPECT_EQ(Create("蓮"), code);
+  EXPECT_FALSE(local.players.FindByName("みさき"));
+  ASSERT_TRUE(Open(device, code).IsSuccess());
+  EXPECT_EQ(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().Response->UserInfo->Name, "蓮");
+  EXPECT_NE(Create("紫苑"), code) << "an account in use is not renamed";
 }
 
 TEST_F(AccountCalls, AnAccountMovesWithItsPasswordOnce) {
@@ -62,7 +74,8 @@ TEST_F(AccountCalls, AnAccountMovesWithItsPasswordOnce) {
   };
   EXPECT_EQ(move("geheim124").Status->Detail, "ユーザーコードまたはパスワードが違います。");
   EXPECT_EQ(move("geheim123").Response, code);
-  EXPECT_FALSE(move("geheim123").IsSuccess());
+  EXPECT_EQ(move("geheim123").Response, code) << "the device may have missed the first answer";
+  EXPECT_NE(Refused(IRegistrationService::ExecuteInheritedPassword, code, "geheim123", device), "");
   EXPECT_EQ(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().Status->Code,
             server::Unauthenticated)
       << "the old device is out";

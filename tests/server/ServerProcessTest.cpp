@@ -71,7 +71,9 @@ TEST_F(ServerProcess, APlayerComesInFromTheEntryCheckToTheSession) {
   std::string uuid = "0b3c5a52-7d0e-4b7e-9d55-1f2a3b4c5d6e";
   auto created = api.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man).Result();
   ASSERT_TRUE(created.IsSuccess());
-  auto again = api.Call(IRegistrationService::CreateAccountAsync, uuid, "みさき", UserGender::Man).Result();
+  auto again =
+      api.Call(IRegistrationService::CreateAccountAsync, std::string(36, '1'), "みさき", UserGender::Man)
+          .Result();
   EXPECT_EQ(again.Status->Detail, "その名前はすでに使われています。");
 
   auto session = api.Call(IAuthenticationService::CreateAccessTokenAsync, uuid, created.Response).Result();

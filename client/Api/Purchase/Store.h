@@ -3,7 +3,6 @@
 // The device's store. This machine has none, so one that follows a script stands in: it opens, or refuses to,
 // as the setting says.
 
-#include <functional>
 #include <optional>
 
 #include "base/Enum.h"

@@ -18,17 +18,13 @@ engine::Routine<> MenuApi::SetPassword(base::Text password, std::function<void()
 engine::Routine<> MenuApi::SetAccountDeletePassword(Callback<VORN::DeleteUserResultInfo> callback,
                                                     ErrorCallback errorCallback) {
   auto filed = co_await WebApi::CallService(WebApi::Call(VORN::IUserService::DeleteUserAsync));
-  if (!filed.IsSuccess() || !filed.Response) {
-    if (errorCallback) errorCallback();
-    co_return;
-  }
-  auto& answer = *filed.Response;
-  // The player reads the password now, whether or not the file can be written.
-  SaveAccount([&] {
-    Account::OverwriteSaveInheritedUser(Account::Guid(), answer.Id, Account::PushToken(), answer.Password,
-                                        Account::Nickname());
-  });
-  if (callback) callback(answer);
+  bool isKept =
+      filed.IsSuccess() && filed.Response && SaveAccount([&] {
+        Account::OverwriteSaveInheritedUser(Account::Guid(), filed.Response->Id, Account::PushToken(),
+                                            filed.Response->Password, Account::Nickname());
+      });
+  if (isKept && callback) callback(*filed.Response);
+  if (!isKept && errorCallback) errorCallback();
 }
 
 }

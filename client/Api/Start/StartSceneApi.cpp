@@ -1,8 +1,5 @@
 #include "client/Api/Start/StartSceneApi.h"
 
-#include <fmt/ranges.h>
-
-#include "base/Random.h"
 #include "client/Api/CircleApi.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Net/WebApi.h"
@@ -10,21 +7,18 @@
 #include "core/Shared/Services/LoginServices.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/Account.h"
+#include "core/State/NextIdentifier.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
 
 namespace {
 
-// A random identifier, version 4. It opens the account, so nobody may guess it.
-base::Text NewIdentifier() {
-  uint8_t bytes[16];
-  base::SecureRandom(bytes);
-  bytes[6] = (bytes[6] & 0x0F) | 0x40;
-  bytes[8] = (bytes[8] & 0x3F) | 0x80;
-  auto digits = fmt::format("{:02x}", fmt::join(bytes, ""));
-  for (auto place : {20, 16, 12, 8}) digits.insert(std::size_t(place), "-");
-  return digits;
+// Absent when the device can't keep it, which the player is told. The server must not be asked then.
+base::Text KeepIdentifier() {
+  base::Text identifier;
+  SaveAccount([&] { identifier = NextIdentifier::Get(); });
+  return identifier;
 }
 
 void Receive(const StartSceneApi::Rewards& rewards) {
@@ -54,7 +48,8 @@ void Receive(const StartSceneApi::Rewards& rewards) {
 }
 
 engine::Routine<> StartSceneApi::CreateAccount(base::Text name, ErrorCallback errorCallback) {
-  auto identifier = NewIdentifier();
+  auto identifier = KeepIdentifier();
+  if (identifier.IsNull()) co_return errorCallback();
   auto created = co_await WebApi::CallService(
       WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man));
   if (!created.IsSuccess()) co_return errorCallback();
@@ -92,7 +87,8 @@ engine::Routine<> StartSceneApi::Checkin(Callback<Rewards> callback, ErrorCallba
 engine::Routine<> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password,
                                                    std::function<void()> callback,
                                                    ErrorCallback errorCallback) {
-  auto identifier = NewIdentifier();
+  auto identifier = KeepIdentifier();
+  if (identifier.IsNull()) co_return errorCallback();
   auto taken = co_await WebApi::CallService(
       WebApi::Call(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier));
   if (!taken.IsSuccess()) co_return errorCallback();

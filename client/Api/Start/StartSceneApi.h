@@ -2,7 +2,8 @@
 
 // What the title asks of the server: accounts and sessions, and the day's check-in that the way home begins
 // with. Each routine makes one call and ends with it. The player has been told of a failure by then;
-// `errorCallback` only hears that there was one, and nothing has been changed.
+// `errorCallback` only hears that there was one, and nothing has been changed. The one exception: an account
+// that the server has given but that can't be written down stays the device's, in memory.
 
 #include "client/Api/Callbacks.h"
 #include "core/Shared/Services/RewardInfo.h"

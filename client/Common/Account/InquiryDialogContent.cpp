@@ -1,5 +1,7 @@
 #include "client/Common/Account/InquiryDialogContent.h"
 
+#include <fmt/format.h>
+
 #include "client/Common/Account/SiteSettings.h"
 #include "core/State/Account.h"
 #include "core/Tools/Settings.h"
@@ -9,16 +11,17 @@
 namespace Vorn {
 
 void InquiryDialogContent::OpenMailer() {
-  auto& user = Account::headerInfo;
+  auto& header = Account::headerInfo;
   auto& device = DeviceInfo::This();
   std::string body;
-  for (const std::string& line :
-       {std::string("■ユーザー名"), user ? user->UserInfo->Name.Str() : "", std::string(),
-        std::string("■アプリケーションバージョン"), device.ApplicationVersion, std::string(),
-        std::string("■端末情報"), device.Name, std::string(), std::string("■OS情報"), device.OperatingSystem,
-        std::string(), std::string("■お問い合わせ内容"), std::string()}) {
-    body += line + "\n";
-  }
+  auto add = [&](std::string_view heading, std::string_view value) {
+    body += fmt::format("■{}\n{}\n\n", heading, value);
+  };
+  add("ユーザー名", header ? header->UserInfo->Name.Str() : "");
+  add("アプリケーションバージョン", device.ApplicationVersion);
+  add("端末情報", device.Name);
+  add("OS情報", device.OperatingSystem);
+  body += "■お問い合わせ内容\n\n";
   auto& sites = Settings::Of<SiteSettings>();
   engine::Device::OpenMail(sites.SupportMail.Str(), sites.SupportSubject.Str(), body);
 }

@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "client/Common/Platform/LocalNotifications.h"
 #include "client/Common/Platform/PushMessagingManager.h"
+#include "client/Common/Platform/PushNotificationRequestAuthorization.h"
 #include "client/Common/Platform/PushService.h"
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "engine/Core/Scenes.h"
@@ -18,18 +19,13 @@ constexpr const char* ApplicationId = "vorn";
 }
 
 void PushNotificationManager::NotificationRegister(const std::function<void()>& callback) {
-  RequestAuthorization([&](bool isGranted) {
+  PushNotificationRequestAuthorization::RequestAuthorization([&](bool isGranted) {
     if (isGranted) {
       RemoteNotificationRegister();
       LocalNotificationRegister();
     }
     callback();
   });
-}
-
-// This system asks nobody.
-void PushNotificationManager::RequestAuthorization(const std::function<void(bool)>& callback) {
-  callback(true);
 }
 
 void PushNotificationManager::RemoteNotificationRegister() {
@@ -52,7 +48,7 @@ engine::Routine<base::Text> PushNotificationManager::GetTokenAsync() {
 }
 
 void PushNotificationManager::LocalNotificationRegister() {
-  LocalNotifications::Register({ApplicationId, "通知", 3, "ゲーム内情報の通知"});
+  LocalNotifications::Register({.Id = ApplicationId, .Name = "通知", .Description = "ゲーム内情報の通知"});
   IsRegisteredLocalNotification = true;
   LocalNotificationAllClear();
 }
@@ -61,8 +57,8 @@ void PushNotificationManager::LocalNotificationAllClear() { LocalNotifications::
 
 void PushNotificationManager::LocalNotificationClearFromIdentifeir(const base::Text& identifier) {
   int32_t id = 0;
-  std::from_chars(identifier.data(), identifier.data() + identifier.size(), id);
-  LocalNotifications::Cancel(id);
+  auto parsed = std::from_chars(identifier.data(), identifier.data() + identifier.size(), id);
+  if (parsed.ec == std::errc()) LocalNotifications::Cancel(id);
 }
 
 base::Text PushNotificationManager::SendLocalNotification(const LocalNotificationDatum& datum) {

@@ -30,7 +30,6 @@ public:
   static inline bool IsRegisteredLocalNotification = false;
 
 private:
-  static void RequestAuthorization(const std::function<void(bool)>& callback);
   static void RemoteNotificationRegister();
   static void LocalNotificationRegister();
   static void OnMessageReceived(const base::Text& body);

@@ -1,15 +1,25 @@
 #pragma once
 
 // The phone's service for messages from the server. A desktop has none, so this one stands in: it gives each
-// installation a token and knows of no trouble. Messages can be handed to it as if they had come.
+// installation a token, unless the settings script some trouble. Messages can be handed to it as if they had
+// come.
 
 #include <string>
 
 #include "base/Event.h"
+#include "base/Members.h"
 #include "base/Task.h"
 #include "base/Text.h"
 
 namespace Vorn {
+
+struct PushSettings {
+  static constexpr const char* Section = "Push";
+
+  // What the device lacks for the service. With anything here it fails its check and gives no token.
+  base::Text Missing = "";
+  FIELDS(Missing)
+};
 
 class PushService {
 public:
@@ -18,7 +28,6 @@ public:
   // By which the server reaches this device.
   static base::Task<base::Text> GetTokenAsync();
 
-  static base::Event<const base::Text&>& TokenReceived();
   // With the words of the notification.
   static base::Event<const base::Text&>& MessageReceived();
 };

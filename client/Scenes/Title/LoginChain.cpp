@@ -2,84 +2,67 @@
 
 #include <charconv>
 
-#include "base/Log.h"
 #include "client/Api/Start/AccountSaving.h"
-#include "client/Api/Start/MasterDataLoad.h"
-#include "client/Frame/SceneManager.h"
-#include "client/Net/ReconnectHubManager.h"
+#include "client/Api/Start/StartSceneApi.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
 #include "client/Scenes/Title/Preferences.h"
+#include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
 
-namespace {
-constexpr const char* TryElsewhere = "\n通信環境の良い場所でやりなおしてください。";
-}
-
-void LoginChain::OnCreated() {
-  masterDownloader_->OnDownloadComplete.Add([this] { isMasterThere_ = true; });
-  masterDownloader_->OnError.Add([this] { hasMasterFailed_ = true; });
-}
-
 engine::Routine<bool> LoginChain::Login(base::Text resourceServer) {
-  std::optional<FailedWith> reason;
-  bool hasFailed = false;
+  std::optional<LoginFailure> untold;
   try {
     co_await Steps(resourceServer);
+    co_return true;
   } catch (const Failed&) {
-    hasFailed = true;
-  } catch (FailedWith& failure) {
-    reason = std::move(failure);
   } catch (...) {
-    base::Log::CurrentException("logging in");
-    reason = {"失敗しました", "ログインに失敗しました。"};
+    untold = LoginFailure::Current();
   }
-  if (reason) {
-    auto isClosed = std::make_shared<bool>(false);
-    DialogManager::Instance()->OpenMessage(reason->title, reason->text, [=](Dialog&) { *isClosed = true; });
-    // Something graver may take the dialog's place.
-    co_await engine::Until([=] { return *isClosed || !DialogManager::Instance()->IsOpen(); });
-    hasFailed = true;
-  }
-  if (hasFailed) state_ = State::None;
-  co_return !hasFailed;
+  if (untold) co_await LoginFailure::Show(*untold);
+  state_ = State::None;
+  co_return false;
+}
+
+engine::Routine<> LoginChain::Call(std::function<engine::Routine<>(ErrorCallback)> call) {
+  bool hasFailed = false;
+  co_await call([&] { hasFailed = true; });
+  if (hasFailed) throw Failed();
 }
 
 engine::Routine<> LoginChain::Steps(base::Text resourceServer) {
-  state_ = State::None;
   SaveWhatIsOwed();
   TakeOldKeys();
   bool isNewcomer = !Account::IsCreated();
   auto nickname = Account::Nickname();
-  Outcome outcome;
-
   if (isNewcomer) {
     nickname = co_await InputName();
     state_ = State::CreateAccount;
-    co_await StartSceneApi::CreateAccount(nickname, outcome);
-    outcome.Check();
+    co_await Call(std::bind_front(StartSceneApi::CreateAccount, nickname));
   }
   state_ = State::Authenticate;
-  co_await StartSceneApi::Authenticate(outcome);
-  outcome.Check();
+  co_await Call(StartSceneApi::Authenticate);
 
-  co_await MasterDataDownload(resourceServer);
-  co_await ResourceListDownload();
+  state_ = State::MasterDataDownload;
+  co_await gameData_.MasterData(resourceServer);
+  state_ = State::ResourceListDownload;
+  co_await GameDataDownload::ResourceList();
+
+  state_ = State::UserDataSync;
   co_await GetUserData();
-
   state_ = State::GetHeader;
-  co_await StartSceneApi::GetHeader(outcome);
-  outcome.Check();
+  co_await Call(StartSceneApi::GetHeader);
   state_ = State::CircleList;
-  co_await StartSceneApi::CircleService(outcome);
-  outcome.Check();
+  co_await Call(StartSceneApi::CircleService);
 
-  co_await FillTables();
+  co_await GameDataDownload::WaitForTables();
+  SaveTitleVoices();
+  state_ = State::SetupPurchase;
   co_await SetupPurchase();
   co_await PushNotificationRegister(isNewcomer, nickname);
-  co_await ChatAccess();
+  co_await OpenHubs();
   co_await CheckFinishTutorial();
   co_await engine::NextFrame();
   co_await ToHome();
@@ -116,21 +99,6 @@ engine::Routine<base::Text> LoginChain::InputName() {
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("新規作成", {{1, "OK"}}, choose), body);
   co_await engine::Until([this] { return state_ != State::InputName; });
   co_return *name;
-}
-
-engine::Routine<> LoginChain::MasterDataDownload(base::Text resourceServer) {
-  state_ = State::MasterDataDownload;
-  // The file that is replaced may still be read from.
-  co_await engine::Until([] { return !MasterDataLoad::IsRunning(); });
-  isMasterThere_ = hasMasterFailed_ = false;
-  auto address = resourceServer.Str() + "/client-master/dev/";
-  // Refused while an earlier download is being cancelled.
-  co_await engine::Until([&] { return masterDownloader_->StartDownload(address, false); });
-  co_await engine::Until([this] { return isMasterThere_ || hasMasterFailed_; });
-  if (hasMasterFailed_)
-    throw FailedWith{"失敗しました", std::string("データの取得に失敗しました。") + TryElsewhere};
-  // The tables are filled while the next steps wait for the server.
-  MasterDataLoad::Begin(masterDownloader_->MasterDatum());
 }
 
 }

@@ -6,9 +6,8 @@
 // A step that fails ends the chain; the player has read why by then. What was reached stays reached: the next
 // tap begins anew, but an account, a session and downloaded data are not asked for twice.
 
-#include "client/Api/Start/StartSceneApi.h"
-#include "client/Ui/Dialogs/DialogManager.h"
-#include "core/Master/MasterDatumDownloader.h"
+#include "client/Api/Callbacks.h"
+#include "client/Api/Start/GameDataDownload.h"
 #include "engine/Core/Object.h"
 
 namespace Vorn {
@@ -24,50 +23,26 @@ public:
   // Whether all went well; the next scene is on its way then.
   engine::Routine<bool> Login(base::Text resourceServer);
 
-  void OnCreated() override;
-  void OnDestroyed() override { masterDownloader_->Dispose(); }
-
 private:
-  // The player knows already.
+  // Ends the chain when the player knows why already; else a step throws a LoginFailure.
   struct Failed {};
-  // A dialog tells what went wrong, and the chain ends when it closes.
-  struct FailedWith {
-    base::Text title, text;
-  };
-  // Whether a call has reported its failure. Calls may outlive the step, so they share it.
-  class Outcome {
-  public:
-    operator ErrorCallback() const {
-      return [failed = failed_] { *failed = true; };
-    }
-    void Fail() const { *failed_ = true; }
-    bool HasFailed() const { return *failed_; }
-    void Check() const {
-      if (HasFailed()) throw Failed();
-    }
-
-  private:
-    std::shared_ptr<bool> failed_ = std::make_shared<bool>(false);
-  };
+  // Makes a facade's call, and throws Failed when that reports a failure.
+  static engine::Routine<> Call(std::function<engine::Routine<>(ErrorCallback)> call);
 
   engine::Routine<> Steps(base::Text resourceServer);
   void SaveWhatIsOwed();
   void TakeOldKeys();
   engine::Routine<base::Text> InputName();
-  engine::Routine<> MasterDataDownload(base::Text resourceServer);
-  engine::Routine<> ResourceListDownload();
   engine::Routine<> GetUserData();
-  engine::Routine<> FillTables();
+  void SaveTitleVoices();
   engine::Routine<> SetupPurchase();
   engine::Routine<> PushNotificationRegister(bool isNewcomer, base::Text nickname);
-  engine::Routine<> ChatAccess();
+  engine::Routine<> OpenHubs();
   engine::Routine<> CheckFinishTutorial();
   engine::Routine<> ToHome();
 
   State state_ = State::None;
-  std::shared_ptr<MasterDatumDownloader> masterDownloader_ = std::make_shared<MasterDatumDownloader>();
-  // Set by the downloader's events.
-  bool isMasterThere_ = false, hasMasterFailed_ = false;
+  GameDataDownload gameData_;
 };
 
 }

@@ -3,12 +3,15 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "client/Common/Account/SiteSettings.h"
+#include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Platform/PushMessagingManager.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Net/ReconnectHubManager.h"
 #include "client/Net/WebApi.h"
 #include "client/Scenes/Title/Preferences.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
@@ -16,6 +19,7 @@
 #include "core/State/UserData.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/RequestHeaders.h"
+#include "engine/Core/Loop.h"
 #include "engine/Draw/Device.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -32,13 +36,29 @@ constexpr ServerInfo serverInfo[] = {{1, "dev01"}, {2, "dev02"}, {3, "stg"}, {4,
 
 constexpr const char *ChoiceKey = "ServerDropdownValue", *HostKey = "HostName";
 constexpr int64_t UsualVoice = 1001;
+// The prompt fades for so long, and comes back as slowly.
+constexpr float BlinkTime = 2.5f;
+
+// It may have to be downloaded first, which the screen must not wait for.
+base::Task<bool> CanLoadVoice(int64_t character, const std::string& voice) {
+  return base::Run([path = fmt::format("Sound/Voice/{}/{}", character, voice)] {
+    try {
+      return ResourcesLoader::LoadStream(path, true) != nullptr;
+    } catch (...) {
+      base::Log::CurrentException("opening a voice");
+      return false;
+    }
+  });
+}
 
 }
 
 void StartSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
   SceneBase::OnStartBeforePrefetch(bridgeData);
   PlayBgm(SoundId::Start);
-  engine::FadeTo(*tapToStart, 0, 2.5f).SetLoops(engine::Endless, engine::Repeat::BackAndForth);
+  engine::FadeTo(*tapToStart, 0, BlinkTime).SetLoops(engine::Endless, engine::Repeat::BackAndForth);
+  // Only developers choose a server.
+  serverSelect->SetActive(engine::Loop::FindFirst<DebugPanel>() != nullptr);
   ListServers();
 }
 
@@ -73,24 +93,19 @@ void StartSceneController::OnStart() {
     effects.push_back(SoundUtility::FindNameWithExtensionById(id));
   }
   SoundManager::Instance().LoadSE(effects);
-  PlayTitleVoice();
+  Start(PlayTitleVoice());
   FrameHooks::Get().Communication.InactiveCanvas();
   if (auto tutorial = TutorialManager::Instance()) tutorial->ResetTutorialTarget();
   startButton->clicked.Clear();
   startButton->clicked.Add(Life(), [this] { StartLogin(); });
 }
 
-void StartSceneController::PlayTitleVoice() {
+engine::Routine<> StartSceneController::PlayTitleVoice() {
   auto voice = SoundUtility::GetNameWithExtension("voice01");
   int64_t character = UsualVoice;
   if (auto& ids = SaveDataUtility::GetVoiceIdList(); !ids.empty()) {
     auto drawn = ids[std::size_t(base::Random::Between(0, ids.size()))];
-    try {
-      if (ResourcesLoader::LoadStream(fmt::format("Sound/Voice/{}/{}", drawn, voice), true))
-        character = drawn;
-    } catch (...) {
-      base::Log::CurrentException("opening a voice");
-    }
+    if (co_await CanLoadVoice(drawn, voice)) character = drawn;
   }
   SoundManager::Instance().LoadVoice(character, voice);
   SoundManager::Instance().PlayVoice(character, voice, 1, 0, false);
@@ -105,23 +120,31 @@ void StartSceneController::OnStartComplete() {
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;
-  bool isFound = co_await FindServers();
-  LoadingManager::CloseLoading();
-  if (isFound) {
-    isChecked_ = true;
-  } else if (requirementVersionInfo_ && requirementVersionInfo_->NeedUpdate) {
-    ShowNeedUpdateDialog();
-  } else {
-    WebApiFailed();
+  requirementVersionInfo_ = nullptr;
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  std::optional<LoginFailure> untold;
+  try {
+    isChecked_ = co_await FindServers();
+  } catch (...) {
+    untold = LoginFailure::Current();
   }
+  LoadingManager::CloseLoading();
+  if (untold) co_await LoginFailure::Show(*untold);
+  if (requirementVersionInfo_ && requirementVersionInfo_->NeedUpdate) ShowNeedUpdateDialog();
+}
+
+engine::Routine<bool> StartSceneController::CheckDestination() {
+  // A line that broke tries again only after a while; a new one does at once.
+  bool isBroken = !WebApi::Current() || WebApi::Current()->State() == ChannelState::TransientFailure;
+  if (!checking_.IsRunning() && (!isChecked_ || isBroken)) checking_ = Start(宛先ﾁｪｯｸ());
+  co_await engine::Until([this] { return !checking_.IsRunning(); });
+  co_return isChecked_;
 }
 
 engine::Routine<bool> StartSceneController::FindServers() {
-  requirementVersionInfo_ = nullptr;
   if (WebApi::Current()) co_await WebApi::ShutdownChannel();
   auto entry = Destination::Entry();
   WebApi::Create(entry);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto required = co_await WebApi::CallService(
       WebApi::Call(VORN::IRequirementVersionService::GetRequirementVersionAsync));
   if (!required.IsSuccess()) co_return false;
@@ -142,9 +165,13 @@ engine::Routine<bool> StartSceneController::FindServers() {
 
 void StartSceneController::ShowNeedUpdateDialog() {
   // Whichever way the dialog ends, there is nothing else to do here.
-  DialogManager::Instance()->OpenMessage(
-      "アップデート確認", "新しいバージョンが公開されています",
-      [](Dialog&) { engine::Device::OpenAddress(Settings::Of<SiteSettings>().Store.Str()); });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("アップデート確認", {{1, "OK"}}, nullptr, [](Dialog&) { GoToStore(); }),
+      SimpleTextDialogContent::Create("新しいバージョンが公開されています"));
+}
+
+void StartSceneController::GoToStore() {
+  engine::Device::OpenAddress(Settings::Of<SiteSettings>().Store.Str());
 }
 
 void StartSceneController::StartLogin() {
@@ -155,18 +182,11 @@ void StartSceneController::StartLogin() {
 }
 
 engine::Routine<> StartSceneController::Login() {
-  // A line that broke tries again only after a while; a new one does at once.
-  if (!WebApi::Current() || WebApi::Current()->State() == ChannelState::TransientFailure) isChecked_ = false;
-  if (!isChecked_) {
-    checking_ = Start(宛先ﾁｪｯｸ());
-    co_await engine::Until([this] { return !checking_.IsRunning(); });
-  }
-  if (isChecked_) {
+  if (co_await CheckDestination()) {
     auto& toast = ToasterItem::Create();
     toast.SetText("ログイン開始");
     ToasterManager::Instance()->AddToaster(toast, false);
-    loadingGauge->Owner().SetActive(true);
-    tapToStart->Owner().SetActive(false);
+    ShowGauge(true);
     if (co_await loginChain->Login(requirementVersionInfo_->ResourceServer)) co_return;
   }
   LoginStateReset();
@@ -175,8 +195,13 @@ engine::Routine<> StartSceneController::Login() {
 void StartSceneController::LoginStateReset() {
   LoadingManager::CloseLoading();
   canvasGroup->interactable = true;
-  loadingGauge->Owner().SetActive(false);
-  tapToStart->Owner().SetActive(true);
+  ShowGauge(false);
+}
+
+void StartSceneController::ShowGauge(bool isShown) {
+  loadingGauge->Owner().SetActive(isShown);
+  tapToStart->Owner().SetActive(!isShown);
+  menuButton->SetActive(!isShown);
 }
 
 void StartSceneController::OnFrame() {
@@ -186,6 +211,7 @@ void StartSceneController::OnFrame() {
 void StartSceneController::OnAccountChanged() {
   isChecked_ = false;
   Account::headerInfo = nullptr;
+  Account::billingLimitationInfo = nullptr;
   UserData::Dispose();
   Preferences::Delete("guid");
   Preferences::Delete("code");

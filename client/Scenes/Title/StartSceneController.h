@@ -25,14 +25,19 @@ public:
   engine::Handle<engine::Label> userID, appVersion;
   engine::Handle<engine::CanvasGroup> tapToStart;
   engine::Handle<engine::Button> startButton;
-  // The choice of a server, for developers; the template hides it.
+  engine::Handle<engine::Object> menuButton;
+  // The choice of a server, seen with --debug. It is kept and checks again, but the entry server still
+  // decides.
+  engine::Handle<engine::Object> serverSelect;
   engine::Handle<engine::InputField> hostName;
   engine::Handle<engine::Dropdown> serverDropDown;
   engine::Handle<LoginChain> loginChain;
-  FIELDS(canvasGroup, loadingGauge, userID, appVersion, tapToStart, startButton, hostName, serverDropDown,
-         loginChain)
+  FIELDS(canvasGroup, loadingGauge, userID, appVersion, tapToStart, startButton, menuButton, serverSelect,
+         hostName, serverDropDown, loginChain)
 
   void StartLogin();
+  // Whether the server to play on can be called; checks again where that is in doubt, and tells why not.
+  engine::Routine<bool> CheckDestination();
   // The device plays with another account from now on, or with none.
   void OnAccountChanged();
 
@@ -44,13 +49,16 @@ public:
 private:
   void ListServers();
   void ShowHostName(int server);
-  void PlayTitleVoice();
+  engine::Routine<> PlayTitleVoice();
   // The destination check.
   engine::Routine<> 宛先ﾁｪｯｸ();
   engine::Routine<bool> FindServers();
   engine::Routine<> Login();
   void LoginStateReset();
+  // In place of the prompt and the menu.
+  void ShowGauge(bool isShown);
   void ShowNeedUpdateDialog();
+  static void GoToStore();
 
   VORN::Ref<VORN::RequirementVersionInfo> requirementVersionInfo_;
   engine::Started<> checking_;

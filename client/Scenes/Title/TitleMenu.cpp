@@ -1,6 +1,9 @@
 #include "client/Scenes/Title/TitleMenu.h"
 
+#include "base/Log.h"
+#include "client/Api/Start/StartSceneApi.h"
 #include "client/Common/Account/InquiryDialogContent.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Scenes/Title/DataTransferDialogContent.h"
 #include "client/Scenes/Title/LegalText.h"
@@ -40,14 +43,24 @@ void TitleMenu::OpenCacheClearDialog() {
       "<size=32>※キャッシュクリアを行っても、プレイ中のゲームデータは削除されません。</size>\n"
       "\n"
       "キャッシュクリアを行いますか？\n");
+  // Too many lines to be read centred.
+  text.contentText->align = engine::TextAnchor::MiddleLeft;
   text.SetTextSize(36);
   auto choose = [](int32_t id) {
-    if (id != 1) return;
-    DownloadResourceCacheController::ClearCacheAll();
-    MasterDatumDownloader::DeleteDownloadDatum();
-    Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
+    if (id == 1) ClearCache();
   };
   Dialogs().OpenDialog(SimpleDialogSetting("キャッシュクリア", {Yes, No}, choose), text);
+}
+
+void TitleMenu::ClearCache() {
+  try {
+    DownloadResourceCacheController::ClearCacheAll();
+    MasterDatumDownloader::DeleteDownloadDatum();
+  } catch (const std::exception&) {
+    base::Log::CurrentException("clearing the cache");
+    return Dialogs().OpenMessage("キャッシュクリア", "削除できないデータがありました。");
+  }
+  Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
 }
 
 void TitleMenu::OpenDataTransfer() {
@@ -78,21 +91,25 @@ void TitleMenu::CheckDataTransfer(uint64_t code, base::Text password) {
 }
 
 engine::Routine<> TitleMenu::StartDataTransfer(uint64_t code, base::Text password) {
-  co_await StartSceneApi::StartDataTransfer(
-      code, password,
-      [this] {
-        title->OnAccountChanged();
-        Dialogs().OpenMessage(Transfer, "引継ぎが完了しました");
-      },
-      [this] {
-        // The server may have handed the account over, only this device couldn't write it down.
-        if (Account::HasUnsavedRecord()) title->OnAccountChanged();
-        title->WebApiFailed();
-      });
+  if (!co_await title->CheckDestination()) co_return;
+  // A login that began meanwhile would be the old account's.
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto before = Account::Guid();
+  co_await StartSceneApi::StartDataTransfer(code, password, DataTransferFinish, [] {});
+  LoadingManager::CloseLoading();
+  // Also when the server has handed the account over and only its file couldn't be written.
+  if (Account::Guid() != before) title->OnAccountChanged();
 }
 
+void TitleMenu::DataTransferFinish() { Dialogs().OpenMessage(Transfer, "引継ぎが完了しました"); }
+
 void TitleMenu::DeleteGuid() {
-  Account::Remove();
+  try {
+    Account::Remove();
+  } catch (const std::exception&) {
+    base::Log::CurrentException("removing the account");
+    return Dialogs().OpenMessage("アカウント削除", "アカウントを削除できませんでした。");
+  }
   SaveDataUtility::RemoveAll();
   SaveDataUtility::Load();
   title->OnAccountChanged();

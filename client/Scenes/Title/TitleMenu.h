@@ -18,10 +18,12 @@ public:
 
 private:
   void OpenCacheClearDialog();
+  static void ClearCache();
   void OpenDataTransfer();
   void CheckDialog();
   void CheckDataTransfer(uint64_t code, base::Text password);
   engine::Routine<> StartDataTransfer(uint64_t code, base::Text password);
+  static void DataTransferFinish();
   void DeleteGuid();
   void ToRightNotation();
   void ToInquiry();

@@ -6,10 +6,12 @@
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
 #include "tests/client/Ui/UiScreen.h"
 
 using namespace Vorn;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -24,7 +26,9 @@ struct Datum : BridgeDatumBase {
 // What the scene that stands was given, and where the way back leads.
 std::string told;
 std::vector<std::string> way;
-bool failsToList = false;
+bool failsToList = false, failsToStart = false;
+// Scenes that have been built.
+int built = 0;
 
 struct Controller : SceneBase {
   void ListupPrefetchAsset(const Vorn::BridgeData& data) override {
@@ -33,6 +37,7 @@ struct Controller : SceneBase {
     if (failsToList) throw std::runtime_error("no such file");
   }
   void OnStart() override {
+    if (failsToStart) throw std::runtime_error("no such row");
     way.clear();
     for (auto& info : *OldBridgeData) way.push_back(info.SceneName);
   }
@@ -42,9 +47,11 @@ struct SceneManagerTest : UiScreen {
   void SetUp() override {
     UiScreen::SetUp();
     RegisterFrame();
-    failsToList = false;
+    failsToList = failsToStart = false;
+    built = 0;
     engine::Scenes::SetSource([](const std::string&) {
       return [] {
+        ++built;
         auto& scene = engine::Object::Create("Scene");
         scene.tag = "SceneController";
         Instantiate<engine::Object>("ui/Dialogs", &scene);
@@ -54,15 +61,18 @@ struct SceneManagerTest : UiScreen {
     Instantiate<engine::Object>("frame/Frame").KeepOverScenes();
   }
 
-  // Frames until the change is over and the new scene is seen.
-  static void Finish() {
-    for (int frame = 0; frame < 300 && (SceneManager::IsCovered() || frame < 2); ++frame) Step();
-    ASSERT_FALSE(SceneManager::IsCovered());
+  // Frames until then. Scenes are prepared on another thread, however long that takes.
+  static void Until(const std::function<bool()>& isSo) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    while (!isSo()) {
+      ASSERT_LT(std::chrono::steady_clock::now(), end) << "waited in vain";
+      engine::Loop::RunFrame();
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
   }
-  // Scenes are prepared on another thread.
-  static void Step() {
-    engine::Loop::RunFrame();
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  // Until the change is over and the new scene is seen.
+  static void Finish() {
+    Until([] { return !SceneManager::IsCovered(); });
   }
   static void Go(const std::string& name, int32_t depth, Vorn::BridgeData data = {},
                  TransitionType type = TransitionType::Fade) {
@@ -70,10 +80,15 @@ struct SceneManagerTest : UiScreen {
     Finish();
     ASSERT_EQ(engine::Scenes::Current(), name);
   }
-  void Press(int32_t id) {
-    ASSERT_TRUE(DialogManager::Instance()->IsOpen());
-    DialogManager::Instance()->CurrentDialog->OnClick(id);
-    Step();
+  // Waits for a dialog, presses that button, and returns what the dialog said.
+  static std::string Press(int32_t id) {
+    Until([] { return DialogManager::Instance()->IsOpen(); });
+    auto dialog = DialogManager::Instance()->CurrentDialog;
+    if (!dialog) return "";
+    std::string text = dynamic_cast<TextDialogContent&>(*dialog->Content).contentText->GetText();
+    dialog->OnClick(id);
+    engine::Loop::RunFrame();
+    return text;
   }
 };
 
@@ -106,7 +121,6 @@ TEST_F(SceneManagerTest, OneChangeAtATimeAndTapsWait) {
   Finish();
   EXPECT_EQ(engine::Scenes::Current(), "Home");
   EXPECT_EQ(told, "hello");
-  Step();
   EXPECT_FALSE(taps->IsActive());
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
 }
@@ -126,10 +140,9 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
   });
   Go("Home", 0);
   SceneManager::NextScene({"Shop", 1, TransitionType::Fade, std::make_shared<Datum>("old", "skins")});
-  for (int i = 0; i < 200 && !DialogManager::Instance()->IsOpen(); ++i) Step();
+  Until([] { return DialogManager::Instance()->IsOpen(); });
   EXPECT_EQ(calls, 1) << "the second call is not made after a failure";
   Press(1);
-  for (int i = 0; i < 200 && !DialogManager::Instance()->IsOpen(); ++i) Step();
   Press(1);
   Finish();
   EXPECT_EQ(engine::Scenes::Current(), "Shop");
@@ -138,16 +151,15 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
 
   failures = 1;
   SceneManager::NextSceneWithManualFadeOut({"Shop", 1, TransitionType::Fade, {}});
-  for (int i = 0; i < 200 && !DialogManager::Instance()->IsOpen(); ++i) Step();
   Press(0);
-  for (int i = 0; i < 200 && engine::Scenes::Current() != "Start"; ++i) Step();
+  Finish();
   EXPECT_EQ(engine::Scenes::Current(), "Start");
   EXPECT_FALSE(SceneManager::CanBack() || SceneManager::IsCovered());
 }
 
 TEST_F(SceneManagerTest, ASceneCanKeepTheCoverButNotOverAFailure) {
   SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
-  for (int i = 0; i < 200 && SceneManager::IsPlayLoad(); ++i) Step();
+  Until([] { return !SceneManager::IsPlayLoad(); });
   Run(1);
   EXPECT_TRUE(SceneManager::IsCovered());
   SceneManager::FadeOut();
@@ -159,7 +171,7 @@ TEST_F(SceneManagerTest, ASceneCanKeepTheCoverButNotOverAFailure) {
   ASSERT_TRUE(DialogManager::Instance()->IsOpen());
   failsToList = false;
   Press(0);
-  for (int i = 0; i < 200 && engine::Scenes::Current() != "Start"; ++i) Step();
+  Finish();
   EXPECT_EQ(engine::Scenes::Current(), "Start");
 }
 
@@ -168,9 +180,96 @@ TEST_F(SceneManagerTest, AReturnToTheTitleWaitsForTheChange) {
   SceneManager::NextScene({"Shop", 1, TransitionType::Fade, {}});
   SceneManager::ToTitle();
   Finish();
-  for (int i = 0; i < 200 && engine::Scenes::Current() != "Start"; ++i) Step();
   EXPECT_EQ(engine::Scenes::Current(), "Start");
   EXPECT_FALSE(SceneManager::CanBack() || SceneManager::IsCovered());
+}
+
+TEST_F(SceneManagerTest, AnIgnoredRequestKeepsNoCover) {
+  SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}});
+  SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
+  Finish();
+  EXPECT_EQ(engine::Scenes::Current(), "Home");
+}
+
+TEST_F(SceneManagerTest, TheTitleIsLoadedOnceAndNeverUnderACover) {
+  SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
+  Until([] { return !SceneManager::IsPlayLoad(); });
+  SceneManager::ToTitle();
+  SceneManager::ToTitle();
+  SceneManager::NextScene({"Shop", 1, TransitionType::Fade, {}});
+  Finish();
+  EXPECT_EQ(engine::Scenes::Current(), "Start");
+  Go("Home", 0);
+  EXPECT_EQ(built, 3);
+}
+
+// The title that is being left has its login behind it, and answers no tap.
+TEST_F(SceneManagerTest, AChangeThatFailsAtTheTitleLeadsToANewOne) {
+  SceneApiLoader::Register("Deck", [] {
+    return SceneApi{{[](auto) -> engine::Routine<> { throw std::runtime_error("an answer without sense"); }},
+                    {}};
+  });
+  Go("Start", 0);
+  SceneManager::NextScene({"Deck", 2, TransitionType::Fade, {}});
+  SceneManager::ToTitle();
+  EXPECT_THAT(Press(0), HasSubstr("通信に失敗しました"));
+  Finish();
+  EXPECT_EQ(engine::Scenes::Current(), "Start");
+  EXPECT_EQ(built, 2);
+  SceneApiLoader::Register("Deck", [] { return SceneApi(); });
+}
+
+TEST_F(SceneManagerTest, ASceneThatThrowsLeavesNoBlockedScreen) {
+  failsToStart = true;
+  Go("Home", 0);
+  failsToStart = false;
+  EXPECT_THAT(Press(0), HasSubstr("ゲームデータの取得に失敗しました。"));
+  Finish();
+  EXPECT_EQ(engine::Scenes::Current(), "Start");
+}
+
+TEST_F(SceneManagerTest, AnInterruptedPurchaseIsOfferedUntilItEnds) {
+  Go("Home", 0);
+  FrameHooks::PurchaseEvents events;
+  auto before = std::exchange(FrameHooks::Get().Purchases,
+                              {[] { return true; }, [&](auto wanted) { events = std::move(wanted); }});
+  SceneManager::CurrentController()->RestorePurchaseFlow();
+  EXPECT_THAT(Press(0), HasSubstr("購入を再開します。"));
+  events.Failure();
+  EXPECT_EQ(Press(0), "購入復元に失敗しました。");
+  EXPECT_THAT(Press(0), HasSubstr("購入を再開します。"));
+
+  bool isCompleted = false;
+  events.ReceiptValidationFailed("3001", [&] { isCompleted = true; });
+  EXPECT_THAT(Press(0), HasSubstr("購入レシートの検証に失敗しました。"));
+  EXPECT_FALSE(isCompleted);
+  events.ReceiptValidationFailed("3000", [&] { isCompleted = true; });
+  EXPECT_EQ(Press(0), "購入復元に成功しました。");
+  EXPECT_TRUE(isCompleted);
+  FrameHooks::Get().Purchases = before;
+}
+
+TEST_F(SceneManagerTest, EachModeOfTheOverlayReplacesTheLast) {
+  auto& overlay = *engine::Loop::FindFirst<LoadingManager>();
+  using enum LoadingType;
+  struct {
+    LoadingType mode;
+    std::vector<std::string> seen;
+  } cases[] = {{FullScreen, {"Blocker", "Full"}},
+               {LoadingOnly, {"Busy"}},
+               {FullScreenAndObject, {"Blocker", "Picture"}},
+               {LoadingBarOnly, {"Bar"}},
+               {LoadingAndBlocker, {"Blocker", "Busy"}},
+               {None, {"Blocker", "Busy"}}};
+  for (auto& [mode, expected] : cases) {
+    LoadingManager::OpenLoading(mode);
+    Run(0.3);
+    std::vector<std::string> seen;
+    for (auto* layer : overlay.Owner().Children()) {
+      if (layer->IsActive() && layer->Name() != "Dialogs") seen.push_back(layer->Name());
+    }
+    EXPECT_EQ(seen, expected) << base::EnumName(mode);
+  }
 }
 
 TEST_F(SceneManagerTest, TheBarShowsWholeSegmentsAndOneDecimal) {

@@ -66,6 +66,16 @@ TEST_F(SaveDataTest, LeavesAFileAloneThatItCannotRead) {
   EXPECT_TRUE(fs::exists(home / "client_data.png")) << "the others are written as ever";
 }
 
+TEST_F(SaveDataTest, AFailedWriteLeavesTheOldFile) {
+  SaveDataUtility::SaveLastUseDeckIndex(2);
+  // A folder where the new file is written.
+  fs::create_directory(home / "client_data.png.new");
+  SaveDataUtility::SaveLastUseDeckIndex(3);
+  EXPECT_EQ(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 3);
+  SaveDataUtility::Load();
+  EXPECT_EQ(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 2);
+}
+
 TEST_F(SaveDataTest, MarksWhatHasBeenRead) {
   base::Clock::SetSpeed(0);
   SaveDataUtility::SaveTimeToReadDM("7", -1);

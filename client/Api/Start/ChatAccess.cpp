@@ -1,0 +1,28 @@
+#include "client/Api/Start/ChatAccess.h"
+
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Net/WebApi.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+bool ChatAccess::IsNeeded() { return !ReconnectHubManager::Instance().IsChatHubMonitored(); }
+
+engine::Routine<bool> ChatAccess::Connect() {
+  co_await engine::NextFrame();
+  if (!ChatHubHandler::Instance) ChatHubHandler::Instance = std::make_unique<ChatHubHandler>();
+  auto& chat = *ChatHubHandler::Instance;
+  int64_t selfId = std::strtoll(Account::headerInfo->UserInfo->Id.c_str(), nullptr, 10);
+  if (!co_await chat.Create(selfId)) {
+    co_await engine::Until([] { return !DialogManager::Instance() || !DialogManager::Instance()->IsOpen(); });
+    co_return false;
+  }
+  ReconnectHubManager::Instance().MonitorChatHub();
+  auto joined = co_await WebApi::CallHub(chat.ChatHub()->Call(VORN::IChatHub::JoinChatAsync));
+  if (!joined.IsSuccess && !joined.IsProcessed) WebApi::OpenDialog("通信に失敗しました。");
+  co_return true;
+}
+
+}

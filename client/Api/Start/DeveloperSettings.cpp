@@ -1,0 +1,33 @@
+#include "client/Api/Start/DeveloperSettings.h"
+
+#include <arpa/inet.h>
+#include <fmt/format.h>
+
+#include "base/Home.h"
+#include "core/Tools/Settings.h"
+#include "core/Wire/ServerAddress.h"
+#include "core/Wire/WireSettings.h"
+
+namespace Vorn {
+
+static bool IsThisMachine(const std::string& host) {
+  in_addr address;
+  if (inet_pton(AF_INET, host.c_str(), &address) == 1) {
+    return ntohl(address.s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET;
+  }
+  return host == "localhost" || host == "[::1]";
+}
+
+Destination DeveloperSettings::ApiServer() const {
+  if (ApiHost.empty()) return Destination::Entry();
+  if (IsThisMachine(ApiHost.Str())) return {ApiHost.Str(), ApiPort, ChannelCredentials::Plain()};
+  auto& roots = Settings::Of<WireSettings>().RootCertificates;
+  return {ApiHost.Str(), ApiPort, ChannelCredentials::Tls(roots.empty() ? "" : base::ReadFile(roots.Str()))};
+}
+
+std::string DeveloperSettings::ResourceServer() const {
+  auto local = ContentAddress.empty() ? ServerAddress::Read() : std::nullopt;
+  return local ? fmt::format("http://{}:{}", local->Host, local->ContentPort) : ContentAddress.Str();
+}
+
+}

@@ -1,0 +1,66 @@
+#include "client/App/DeviceCommands.h"
+
+#include <csignal>
+
+#include <sys/resource.h>
+
+#include "base/Home.h"
+#include "engine/Draw/Device.h"
+
+namespace Vorn {
+
+namespace {
+
+using engine::DriveFailure;
+using engine::DriveLine;
+using Kind = engine::WindowEvent::Kind;
+using Action = std::function<void(const DriveLine&)>;
+
+// The game gets a frame to notice.
+engine::Routine<> Do(Action action, DriveLine line) {
+  action(line);
+  co_await engine::NextFrame();
+}
+
+std::filesystem::path FileOf(const DriveLine& line) { return base::Home::Path(line.Word(0)); }
+
+bool HasFile(const DriveLine& line) {
+  if (!std::filesystem::exists(FileOf(line))) return false;
+  return line.Count() < 2 || base::ReadFile(FileOf(line)).find(line.Word(1)) != std::string::npos;
+}
+
+// With no file allowed to grow, writing fails as it does on a full disk, and only for this program.
+void SetDiskFull(bool isFull) {
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit limit;
+  getrlimit(RLIMIT_FSIZE, &limit);
+  limit.rlim_cur = isFull ? 0 : limit.rlim_max;
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+}
+
+void AddDeviceCommands(engine::Drive& drive, engine::Window& window) {
+  auto add = [&](const char* command, Action action) { drive.Add(command, std::bind_front(Do, action)); };
+  add("file write", [](auto& line) { base::ReplaceFile(FileOf(line), line.Word(1)); });
+  add("file remove", [](auto& line) {
+    if (!std::filesystem::remove(FileOf(line))) throw DriveFailure("it isn't there");
+  });
+  add("expect file", [](auto& line) {
+    if (!HasFile(line)) throw DriveFailure("it isn't there");
+  });
+  add("expect no file", [](auto& line) {
+    if (HasFile(line)) throw DriveFailure("it is there");
+  });
+  add("disk full", [](auto&) { SetDiskFull(true); });
+  add("disk free", [](auto&) { SetDiskFull(false); });
+  add("focus lost", [&window](auto&) { window.Push({.kind = Kind::Blur}); });
+  add("focus back", [&window](auto&) { window.Push({.kind = Kind::Focus}); });
+  add("paste", [&window](auto&) { window.Push({.kind = Kind::Text, .text = engine::Device::Clipboard()}); });
+  add("expect address", [](auto& line) {
+    auto& opened = engine::Device::LastAddress();
+    if (!opened.starts_with(line.Word(0))) throw DriveFailure("it is \"" + opened + "\"");
+  });
+}
+
+}

@@ -1,0 +1,130 @@
+#include <regex>
+
+#include "base/Home.h"
+#include "client/Api/Start/MenuApi.h"
+#include "client/Api/Start/StartSceneApi.h"
+#include "core/Shared/Services/LoginBonusService.h"
+#include "core/State/UserData.h"
+#include "tests/client/Net/NetScreen.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace {
+
+struct AccountApiTest : NetScreen {
+  int failures = 0;
+  const ErrorCallback failed = [this] { ++failures; };
+
+  void SetUp() override {
+    base::Home::Set(local.folder.path / "home");
+    NetScreen::SetUp();
+    engine::Scenes::Load("Start");
+    RunUntil([] { return bool(DialogManager::Instance()); });
+    local.Listen();
+    Connect();
+  }
+  void TearDown() override {
+    NetScreen::TearDown();
+    Account::Instance() = {};
+    UserData::Dispose();
+    base::Home::Set({});
+  }
+  void Connect() {
+    WebApi::Create(
+        {"127.0.0.1", local.listener->Port(), ChannelCredentials::Tls(local.identity.certificate)});
+  }
+  void Enter(const char* name) {
+    Connect();
+    Finish(StartSceneApi::CreateAccount(name, failed));
+    Finish(StartSceneApi::Authenticate(failed));
+    Finish(StartSceneApi::GetHeader(failed));
+  }
+  static void StartAnew() {
+    Account::Instance() = {};
+    Account::Load();
+  }
+};
+
+TEST_F(AccountApiTest, EachAccountHasAnIdentifierOfItsOwn) {
+  Enter("みさき");
+  auto first = Account::Guid();
+  std::regex uuid("[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}");
+  EXPECT_TRUE(std::regex_match(first.Str(), uuid)) << first;
+  Account::Remove();
+  Enter("蓮");
+  EXPECT_NE(Account::Guid(), first);
+  EXPECT_EQ(failures, 0);
+}
+
+// The password works once, and the old device is out: without the same identifier nobody would have the
+// account.
+TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
+  Enter("みさき");
+  auto code = Account::Code();
+  Finish(MenuApi::SetPassword("geheim123", nullptr, failed));
+  Enter("蓮");
+  auto other = Account::Guid();
+
+  local.trouble.Order("IRegistrationService/ExecuteInheritedPassword/reply", {14, ""}, 1);
+  Finish(StartSceneApi::StartDataTransfer(
+      code, "geheim123", [] { ADD_FAILURE(); }, failed));
+  EXPECT_EQ(failures, 1);
+  StartAnew();
+  EXPECT_EQ(Account::Guid(), other);
+
+  Finish(StartSceneApi::StartDataTransfer(
+      code, "geheim123", [] {}, failed));
+  StartAnew();
+  EXPECT_EQ(Account::Code(), code);
+  Connect();
+  Finish(StartSceneApi::Authenticate(failed));
+  EXPECT_EQ(failures, 1);
+}
+
+TEST_F(AccountApiTest, TheDeletionPasswordIsKeptOrItsLossIsTold) {
+  Enter("みさき");
+  auto identifier = Account::Guid();
+  // A folder where the new file is written.
+  auto obstacle = base::Home::Path("localization/One.json.new");
+  std::filesystem::create_directory(obstacle);
+  Finish(MenuApi::SetAccountDeletePassword([](auto&) { ADD_FAILURE(); }, failed));
+  EXPECT_EQ(failures, 1);
+  EXPECT_THAT(Seen(), testing::HasSubstr("保存できませんでした"));
+  auto password = Account::AccountDeletePassword();
+  EXPECT_FALSE(password.empty());
+
+  std::filesystem::remove(obstacle);
+  Account::Save();
+  StartAnew();
+  EXPECT_EQ(Account::AccountDeletePassword(), password);
+  EXPECT_EQ(Account::Guid(), identifier);
+}
+
+TEST_F(AccountApiTest, ACheckinSaysWhatThePlayerHasNow) {
+  local.services.On(ICheckinService::CheckinAsync, [](auto&) {
+    auto reward = [](RewardContentType type, RewardItemInfo now) {
+      return RewardInfo{.ContentType = type, .ReceiveItem = now};
+    };
+    using enum RewardContentType;
+    return StartSceneApi::Rewards{reward(Gold, {.Gold = 1200}),
+                                  reward(Item, {.ItemInfo = UserItemInfo{.Id = 4}}),
+                                  reward(Skin, {.SkinInfo = UserSkinInfo{.Id = 5}}),
+                                  reward(CharacterCard, {.CardInfo = UserCardInfo{.Id = 6}}),
+                                  reward(GachaGem, {.UserGem = GemInfo{.BalancePoint = 30}}),
+                                  reward(TacticsCard, {.CardInfo = UserCardInfo{.Id = 7}, .Gold = 1}),
+                                  nullptr};
+  });
+  Enter("みさき");
+  Account::headerInfo->UserInfo->UserPropertyInfo->Gold = 50;
+  std::size_t count = 0;
+  Finish(StartSceneApi::Checkin([&](auto& rewards) { count = rewards.size(); }, failed));
+  EXPECT_EQ(count, 7u);
+  EXPECT_EQ(Account::headerInfo->UserInfo->UserPropertyInfo->Gold, 1200);
+  EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 30);
+  auto& owned = UserData::Instance();
+  EXPECT_TRUE(owned.UserItems().Find(4) && owned.UserSkins().Find(5) && owned.UserCards().Find(6));
+  EXPECT_EQ(owned.UserCards().size(), 1u);
+}
+
+}
