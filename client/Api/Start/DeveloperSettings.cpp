@@ -5,6 +5,7 @@
 
 #include "base/Home.h"
 #include "core/Tools/Settings.h"
+#include "core/Tools/Util.h"
 #include "core/Wire/ServerAddress.h"
 #include "core/Wire/WireSettings.h"
 
@@ -21,8 +22,7 @@ static bool IsThisMachine(const std::string& host) {
 Destination DeveloperSettings::ApiServer() const {
   if (ApiHost.empty()) return Destination::Entry();
   if (IsThisMachine(ApiHost.Str())) return {ApiHost.Str(), ApiPort, ChannelCredentials::Plain()};
-  auto& roots = Settings::Of<WireSettings>().RootCertificates;
-  return {ApiHost.Str(), ApiPort, ChannelCredentials::Tls(roots.empty() ? "" : base::ReadFile(roots.Str()))};
+  return {ApiHost.Str(), ApiPort, ChannelCredentials::Tls(Util::RootCertificate())};
 }
 
 std::string DeveloperSettings::ResourceServer() const {
