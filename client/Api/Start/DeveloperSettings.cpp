@@ -3,11 +3,8 @@
 #include <arpa/inet.h>
 #include <fmt/format.h>
 
-#include "base/Home.h"
-#include "core/Tools/Settings.h"
 #include "core/Tools/Util.h"
 #include "core/Wire/ServerAddress.h"
-#include "core/Wire/WireSettings.h"
 
 namespace Vorn {
 
