@@ -3,7 +3,6 @@
 #include <arpa/inet.h>
 #include <fmt/format.h>
 
-#include "core/Tools/Settings.h"
 #include "core/Tools/Util.h"
 #include "core/Wire/ServerAddress.h"
 
