@@ -6,6 +6,18 @@ namespace Vorn {
 
 using namespace engine;
 
+namespace {
+
+// The place leaves room for a weapon on the right, but a bow is held out to the left.
+void MakeRoomForBow(Object& model) {
+  constexpr Vec3 stepAside{100, 0, 0};
+  auto* figure = model.Get<Figure>();
+  if (!figure || !figure->GetLook() || figure->GetLook()->View(FigureSide::Front).clips != "bow") return;
+  model.SetLocalPosition(model.LocalPosition() + stepAside);
+}
+
+}
+
 void HomeCharacterContent::OnCreated() {
   if (!tapField) return;
   tapField->tapped.Add(Life(), [this] {
@@ -73,6 +85,7 @@ Routine<> HomeCharacterContent::CreateModel(Card card) {
   currentModel_ = co_await ModelUtility::CreateModel(id, modelRoot, card);
   if (!currentModel_) co_return;
   currentModel_->SetLocalScale(currentModel_->LocalScale() * closer);
+  MakeRoomForBow(*currentModel_);
   ModelUtility::SetupSkin(currentModel_.Get(), card->SkinIds);
   if (tapField) tapField->SetVoice(card->CharacterId, TapVoices);
   animator_ = currentModel_->Get<Animator>();

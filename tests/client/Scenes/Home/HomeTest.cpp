@@ -45,6 +45,23 @@ TEST_F(HomeScreen, SomebodyOfTheDeckKeepsThePlayerCompany) {
   EXPECT_TRUE(isIn("Talk"));
 }
 
+TEST_F(HomeScreen, TheFigureDriftsWhereItsWeaponHasRoom) {
+  constexpr int64_t withSign = 101001030, withBow = 101003020;
+  constexpr float drift = 31;
+  UserData::Instance().UserDecks().At(1)->ShortRangeCardIds = {11};
+  for (auto [card, x] : {std::pair{withSign, 462}, {withBow, 564}}) {
+    UserData::Instance().UserCards().At(11)->CharacterCardId = card;
+    Enter();
+    RunUntil(Figure);
+    ASSERT_TRUE(Figure());
+    for (int second = 0; second < 9; ++second) {
+      Run(1);
+      EXPECT_NEAR(Middle(*Figure()).x, x, drift) << card;
+    }
+    Shoot(std::to_string(card));
+  }
+}
+
 TEST_F(HomeScreen, TheFigureWearsItsCardsSkins) {
   constexpr int64_t sign = 100100306001, umbrella = 100200206001, cap = 100000004001;
   UserData::Instance().UserDecks().At(1)->ShortRangeCardIds = {11};
