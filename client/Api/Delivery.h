@@ -12,7 +12,11 @@ struct Delivery {
 
     // The circles that the player belongs to.
     static const List& SubscribedCircles() { return subscribedCircles_; }
-    static void SetSubscribedCircles(List circles) { subscribedCircles_ = std::move(circles); }
+    // Absent entries are left out.
+    static void SetSubscribedCircles(List circles) {
+      std::erase(circles, nullptr);
+      subscribedCircles_ = std::move(circles);
+    }
 
   private:
     static inline List subscribedCircles_ = List::Empty();

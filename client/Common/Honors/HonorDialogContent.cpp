@@ -23,6 +23,7 @@ void HonorDialogContent::Initialize() {
 void HonorDialogContent::CreateHonor(const VORN::List<VORN::Ref<VORN::UserHonorInfo>>& infos) {
   notHaveText->SetActive(infos.empty());
   for (auto& info : infos) {
+    if (!info) continue;
     auto* row = MasterDataCollection::FindHonor(info->HonorId);
     if (!row) {
       base::Log::Error(fmt::format("Not Found Honor Id => {}", info->HonorId));

@@ -146,6 +146,7 @@ TEST_F(HomeDialogs, BannersOpenWebPagesAndNothingElse) {
 
 TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   Own({1, 3, 6});
+  honors.push_back(nullptr);
   Account::headerInfo->UserInfo->HonorId = 3;
   Enter();
   TapCaption("メニュー");

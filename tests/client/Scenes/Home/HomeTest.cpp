@@ -83,6 +83,7 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   header.UserInfo->UserPropertyInfo->Gold = 999'999'999;
   header.CircleStaminaInfoList.push_back(CircleStaminaInfo{.CircleId = 4});
   auto circles = Delivery::Circle::SubscribedCircles();
+  circles.push_back(nullptr);
   circles.push_back(CircleInfo{.Id = 4, .Name = "四つ目"});
   Delivery::Circle::SetSubscribedCircles(circles);
   local.trouble.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
