@@ -1,5 +1,6 @@
 #include "client/Ui/Register.h"
 
+#include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogBody.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
@@ -19,6 +20,7 @@ namespace Vorn {
 
 void RegisterUi() {
   using engine::RegisterComponent;
+  RegisterComponent<ActiveTimeDialogContent>("ActiveTimeDialogContent");
   RegisterComponent<BazButton>("BazButton");
   RegisterComponent<CommonButton>("CommonButton");
   RegisterComponent<BlurredScreen>("BlurredScreen");
@@ -46,6 +48,7 @@ void RegisterUi() {
   RegisterComponent<TutorialManager>("TutorialManager");
   RegisterComponent<TutorialTarget>("TutorialTarget");
   RegisterComponent<TutorialTextBox>("TutorialTextBox");
+  RegisterComponent<UserActiveTime>("UserActiveTime");
 }
 
 }

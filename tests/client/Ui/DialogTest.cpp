@@ -1,5 +1,8 @@
+#include "base/Format.h"
+#include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "engine/Drive/Sight.h"
 #include "engine/Ui/Canvas.h"
 #include "tests/client/Ui/UiScreen.h"
 
@@ -158,6 +161,29 @@ TEST_F(DialogTest, TheFrameGrowsWithItsText) {
 TEST_F(DialogTest, BlanksHoldWordsTogether) {
   auto& body = SimpleTextDialogContent::Create("Lv 5 になりました");
   EXPECT_EQ(body.contentText->GetText().Str(), "Lv\u00A05\u00A0になりました");
+}
+
+TEST_F(DialogTest, ActiveTimesArePickedByTheHour) {
+  auto& body = Instantiate<ActiveTimeDialogContent>("ui/ActiveTimeDialogContent");
+  Manager().OpenDialog(SimpleDialogSetting("活動時間帯", {{0, "OK"}}), body);
+  auto chosen = [&] { return base::Format("{0:HH:mm} {1:HH:mm}", body.GetStartTime(), body.GetEndTime()); };
+  auto at = [](int hour, int minute) { return base::DateTime(2020, 1, 1, hour, minute); };
+  struct {
+    base::List<base::DateTime> times;
+    const char* chosen;
+  } cases[] = {{{at(23, 0), at(1, 0)}, "23:00 01:00"},
+               {nullptr, "00:00 00:00"},
+               {{at(9, 0)}, "00:00 00:00"},
+               {{at(10, 30), at(18, 0)}, "00:00 18:00"}};
+  for (auto& one : cases) {
+    body.SetUp(one.times);
+    EXPECT_EQ(chosen(), one.chosen);
+  }
+  for (auto* caption : {"18:00", "02:00"}) {
+    Run(0.3);
+    Tap(Middle(*engine::Sight::FindControl(caption, true, 1).control));
+  }
+  EXPECT_EQ(chosen(), "00:00 02:00");
 }
 
 }
