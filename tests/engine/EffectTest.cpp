@@ -33,6 +33,8 @@ keep 1 own stay
 turn 1 foe
   fill w=20 h=20 x=-30
   unit x=0|40@.3 flat c=#00FF00
+web 1 ui
+  fill net n=4 ring=100 fan=360 w=30 h=30 every=.2 life=.75
 @Hit_Burst burst
 )");
     Bundle::SetBuiltIn(std::make_shared<Bundle>(source));
@@ -139,6 +141,26 @@ TEST_F(EffectTest, DrawsWhatItPlaysOnItself) {
   effect.Owner().Destroy();
   Pass(1);
   EXPECT_EQ(at(0), 0xFF0000u);
+}
+
+TEST_F(EffectTest, ANetJoinsEveryTwoLivingParticles) {
+  Stage::Open(TestWindow());
+  auto& canvas = Object::Create("canvas").Add<Canvas>();
+  canvas.scaling = CanvasScale::Pixels;
+  Play("web", &canvas.Owner());
+  // The particles are the corners of a square. Each of these places lies on one side or one diagonal.
+  auto lines = [] {
+    auto picture = Graphics::Read();
+    int count = 0;
+    for (auto [x, y] : {std::pair{0, 71}, {0, -71}, {71, 0}, {-71, 0}, {30, 30}, {30, -30}}) {
+      count += picture.At(200 + x, 150 + y) >> 8 != 0;
+    }
+    return count;
+  };
+  Pass(7);
+  EXPECT_EQ(lines(), 6);
+  Pass(2);
+  EXPECT_EQ(lines(), 3) << "the first one has gone";
 }
 
 TEST_F(EffectTest, FaultsNameFileAndLine) {

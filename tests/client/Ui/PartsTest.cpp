@@ -1,5 +1,6 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Legal/LawButton.h"
+#include "client/Ui/Parts/SafeAreaPadding.h"
 #include "client/Ui/Parts/TabWindowController.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
 #include "engine/Effects/Effect.h"
@@ -40,6 +41,22 @@ TEST_F(PartsTest, OnlyTheChosenTabsPageTakesTaps) {
   Run(0.3);
   EXPECT_EQ(groups[1]->GetAlpha(), 1);
   EXPECT_EQ(groups[2]->GetAlpha(), 0);
+}
+
+TEST_F(PartsTest, OnlyThePaddingGivesUpItsOwnMargin) {
+  engine::Stage::SetSafeArea({{0, 0.25f}, {1, 0.75f}});
+  auto& canvas = engine::Object::Create("Canvas").Add<engine::Canvas>();
+  auto frame = [&]() -> engine::Object& {
+    auto& object = engine::Object::Create("Frame", &canvas.Owner());
+    object.SetAnchors({.size = {-80, -60}});
+    return object;
+  };
+  auto& adjusted = frame().Add<SafeAreaAdjuster>().Owner();
+  auto& padded = frame().Add<SafeAreaPadding>().Owner();
+  Run(0.1);
+  EXPECT_EQ(adjusted.Size(), engine::Vec2(1000, 900));
+  EXPECT_EQ(padded.Size(), engine::Vec2(1080, 960));
+  engine::Stage::SetSafeArea({{0, 0}, {1, 1}});
 }
 
 TEST_F(PartsTest, TheLawIsReadOverWhateverIsOpen) {
