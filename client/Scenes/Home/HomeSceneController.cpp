@@ -165,12 +165,10 @@ void HomeSceneController::CheckAssetsDownload() {
   if (!DownloadResourceManager::IsDownloadResource() || BackgroundDownloader::Instance()->IsDownloading()) {
     return;
   }
-  // Small enough for the last sentence to stay on one line.
-  constexpr int32_t textSize = 31;
-  auto& body = SimpleTextDialogContent::Create("更新データがあります\n\n\nダウンロードサイズ：" +
-                                               DownloadResourceManager::GetDownloadSizeString() +
-                                               "\n（ダウンロード中もゲームをプレイすることができます）");
-  body.SetTextSize(textSize);
+  // The remark is small enough to stay on one line.
+  auto& body = SimpleTextDialogContent::Create(
+      "更新データがあります\n\n\nダウンロードサイズ：" + DownloadResourceManager::GetDownloadSizeString() +
+      "\n<size=31>（ダウンロード中もゲームをプレイすることができます）</size>");
   auto download = [](Dialog&) { DownloadResourceManager::DownloadResourceFull([] {}); };
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("アセットダウンロード", {{0, "OK"}}, nullptr, download), body);

@@ -95,6 +95,21 @@ TEST_F(HomeDialogs, TheSeasonsRewardsWaitBehindThePoster) {
   EXPECT_FALSE(DialogManager::Instance()->IsOpen());
 }
 
+TEST_F(HomeDialogs, TheDownloadIsOfferedOnlyAfterAnInterruptedPurchase) {
+  FrameHooks::PurchaseEvents events;
+  auto before = std::exchange(FrameHooks::Get().Purchases,
+                              {[] { return true; }, [&](auto wanted) { events = std::move(wanted); }});
+  keepsOffer = true;
+  Enter();
+  EXPECT_EQ(Title(), "購入復元");
+  PressOk();
+  FrameHooks::Get().Purchases = before;
+  ASSERT_EQ(Title(), "") << "the store is still at work";
+  events.Complete();
+  PressOk();
+  EXPECT_EQ(Title(), "アセットダウンロード");
+}
+
 TEST_F(HomeDialogs, ThePostersButtonSaysWhatItDoes) {
   int notices = 0;
   auto enter = [&](const char* move) {
@@ -213,6 +228,17 @@ TEST_F(HomeDialogs, AccountTasksLeadBackToTheMenu) {
   Run(0.1);
   TapCaption("設定する");
   expect("設定しました。");
+}
+
+TEST_F(HomeDialogs, NoCaptionOfTheDownloadOfferIsBroken) {
+  keepsOffer = true;
+  Enter();
+  ASSERT_EQ(Title(), "アセットダウンロード");
+  Look("offer");
+  auto& lines =
+      DialogManager::Instance()->Owner().GetBelow<TextDialogContent>()->contentText->Layout().Lines();
+  ASSERT_EQ(lines.size(), 5u);
+  EXPECT_GE(lines[3].size, 36) << "the size is what the player decides by";
 }
 
 TEST_F(HomeDialogs, NoCaptionIsCutOfANewPlayer) {

@@ -133,7 +133,7 @@ struct HomeScreen : NetScreen {
     if (Title() == "アセットダウンロード") {
       // Answered, it would fetch all there is.
       DialogManager::Instance()->CurrentDialog->Setting->OnClose = nullptr;
-      DialogManager::Instance()->OnCloseCurrentDialog();
+      if (!keepsOffer) DialogManager::Instance()->OnCloseCurrentDialog();
     }
     Settle();
     return Scene();
@@ -194,6 +194,7 @@ struct HomeScreen : NetScreen {
     file.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
   }
 
+  bool keepsOffer = false;
   // What the game server answers, and whose read times it was told.
   Relations relations = Relations::Empty();
   VORN::BadgeInfo badges;
