@@ -1,25 +1,15 @@
 // What the packer publishes for the game's own tables, fetched from a content server by the game's loaders.
 
-#include <thread>
-
 #include <gtest/gtest.h>
 
-#include "base/Clock.h"
-#include "base/Home.h"
 #include "client/App/Register.h"
-#include "client/Loader/BackgroundDownloader.h"
-#include "client/Loader/BackgroundDownloaderDispatcher.h"
-#include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/InchikiDispatcher.h"
 #include "engine/Core/Loop.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Figures/Attire.h"
 #include "engine/View/Camera.h"
-#include "server/Content/ContentServer.h"
-#include "server/Content/PublishedTables.h"
-#include "tools/pack/Packer.h"
+#include "tests/client/Loader/PackedContent.h"
 #include "tools/pack/SkinPart.h"
 
 namespace {
@@ -28,42 +18,13 @@ using namespace engine;
 using namespace Vorn;
 using Data = MasterDataCollection;
 using Loader = ResourcesLoader;
-namespace fs = std::filesystem;
 
 struct Published : testing::Test {
   static void SetUpTestSuite() {
-    // A folder of its own: plays that run beside this program pack theirs for another day.
-    auto content = fs::read_symlink("/proc/self/exe").parent_path() / "content" / "published";
-    pack::Problems problems;
-    pack::Packer packer("content", base::Clock::UtcNow(), problems);
-    for (auto& problem : problems) ADD_FAILURE() << problem.Text();
-    packer.Pack(content, pack::Cache(pack::Cache::UsualFolder()), [](std::size_t, std::size_t) {});
-    Bundle::SetBuiltIn(std::make_shared<Bundle>(std::make_shared<FolderSource>(content / "built-in")));
+    content = std::make_unique<PackedContent>("content/published");
     RegisterRooms();
-    server::OpenPublishedTables(content / "server");
-    server = std::make_unique<server::ContentServer>(content / "server", 0);
-
-    char name[] = "/tmp/vorn-published-XXXXXX";
-    home = mkdtemp(name);
-    base::Home::Set(home);
-    ツール::InchikiDispatcher::CreateInstance();
-    BackgroundDownloader::CreateInstance();
-    DownloadResourceCacheController::Initialize();
-    DownloadResourceManager::SetResourceVersion(server->Address());
-    bool isOver = false;
-    DownloadResourceManager::LoadDownloadResourceList([&] { isOver = true; }, [&] { isOver = true; });
-    while (!isOver) {
-      BackgroundDownloaderDispatcher_IE::Update();
-      ツール::InchikiDispatcher::Instance()->Update();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
   }
-  static void TearDownTestSuite() {
-    DownloadResourceManager::UnloadAllAssetBundle();
-    BackgroundDownloader::DestroyInstance();
-    server = nullptr;
-    fs::remove_all(home);
-  }
+  static void TearDownTestSuite() { content = nullptr; }
   void TearDown() override {
     Loop::Reset();
     for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();
@@ -91,8 +52,7 @@ struct Published : testing::Test {
     EXPECT_FALSE(attire->piece->View(FigureSide::Front).parts.empty());
   }
 
-  static inline std::unique_ptr<server::ContentServer> server;
-  static inline fs::path home;
+  static inline std::unique_ptr<PackedContent> content;
 };
 
 TEST_F(Published, EveryBoardHasItsChipsAndItsBackground) {

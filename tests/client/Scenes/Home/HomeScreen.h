@@ -4,20 +4,14 @@
 // game server whose answers the test decides.
 
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <mutex>
-#include <thread>
 
 #include "base/Clock.h"
-#include "base/Home.h"
 #include "client/Api/Delivery.h"
 #include "client/Common/Register.h"
 #include "client/Frame/LoadingManager.h"
-#include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
-#include "client/Loader/DownloadResourceCacheController.h"
-#include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/Register.h"
 #include "core/Master/MasterDataCollection.h"
@@ -27,10 +21,8 @@
 #include "engine/Drive/DriveLine.h"
 #include "engine/Drive/Sight.h"
 #include "engine/Motion/Register.h"
-#include "server/Content/ContentServer.h"
-#include "server/Content/PublishedTables.h"
+#include "tests/client/Loader/PackedContent.h"
 #include "tests/client/Net/NetScreen.h"
-#include "tools/pack/Packer.h"
 
 namespace Vorn {
 
@@ -39,36 +31,9 @@ struct HomeScreen : NetScreen {
 
   static void SetUpTestSuite() {
     Window();
-    // A folder of its own: plays that run beside this program pack theirs for another day.
-    auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "home-content";
-    pack::Problems problems;
-    pack::Packer packer("content", base::Clock::UtcNow(), problems);
-    for (auto& problem : problems) ADD_FAILURE() << problem.Text();
-    packer.Pack(content, pack::Cache(pack::Cache::UsualFolder()), [](std::size_t, std::size_t) {});
-    engine::Bundle::SetBuiltIn(
-        std::make_shared<engine::Bundle>(std::make_shared<engine::FolderSource>(content / "built-in")));
-    server::OpenPublishedTables(content / "server");
-    server = std::make_unique<server::ContentServer>(content / "server", 0);
-    char name[] = "/tmp/vorn-home-XXXXXX";
-    home = mkdtemp(name);
-    base::Home::Set(home);
-    ツール::InchikiDispatcher::CreateInstance();
-    BackgroundDownloader::CreateInstance();
-    DownloadResourceCacheController::Initialize();
-    DownloadResourceManager::SetResourceVersion(server->Address());
-    bool isOver = false;
-    DownloadResourceManager::LoadDownloadResourceList([&] { isOver = true; }, [&] { isOver = true; });
-    while (!isOver) {
-      BackgroundDownloaderDispatcher_IE::Update();
-      ツール::InchikiDispatcher::Instance()->Update();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    content = std::make_unique<PackedContent>("home-content");
   }
-  static void TearDownTestSuite() {
-    BackgroundDownloader::DestroyInstance();
-    server = nullptr;
-    std::filesystem::remove_all(home);
-  }
+  static void TearDownTestSuite() { content = nullptr; }
 
   void SetUp() override {
     NetScreen::SetUp();
@@ -201,8 +166,7 @@ struct HomeScreen : NetScreen {
   std::mutex guard;
   std::vector<int64_t> partnersAsked, circlesAsked;
 
-  static inline std::unique_ptr<server::ContentServer> server;
-  static inline std::filesystem::path home;
+  static inline std::unique_ptr<PackedContent> content;
 };
 
 }
