@@ -33,6 +33,14 @@ Bytes MarkOfDevice(const Text& uuid) {
   return Bytes(MarkOfSecret(uuid));
 }
 
+// A password takes its time to keep. If the account has moved meanwhile, the old device must not get one by
+// which to fetch it back.
+void CheckStillOwner(const Caller& caller, const Account& account) {
+  if (account.SessionMark != caller.sessionMark) Gate::RefuseEndedSession();
+  // The password that the deletion has handed out stays the way back.
+  if (account.IsToBeDeleted) RefuseDeleted();
+}
+
 std::string MakePassword() {
   // Without letters that look alike.
   constexpr std::string_view letters = "23456789abcdefghjkmnpqrstuvwxyz";
@@ -114,16 +122,19 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
   return session.data;
 }
 
-Ref<UserInfo> Accounts::SetPassword(int64_t userId, const Text& password) const {
+Ref<UserInfo> Accounts::SetPassword(const Caller& caller, const Text& password) const {
   bool isPlain = std::ranges::all_of(
       password, [](unsigned char letter) { return letter < 128 && std::isalnum(letter); });
   if (!isPlain || password.size() < MinPasswordLength || password.size() > MaxPasswordLength) {
     throw Refusal(InvalidArgument, "パスワードは8～15文字の半角英数字で入力してください。");
   }
-  newPasswords_.Take(userId);
+  newPasswords_.Take(caller.userId);
   auto mark = MarkOfPassword(password);
-  auto player = players_.Get(userId).Info;
-  Change(player->Code, [&](Account& account) { account.PasswordMark = mark; });
+  auto player = players_.Get(caller.userId).Info;
+  Change(player->Code, [&](Account& account) {
+    CheckStillOwner(caller, account);
+    account.PasswordMark = mark;
+  });
   return player;
 }
 
@@ -144,11 +155,12 @@ void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const
   });
 }
 
-DeleteUserResultInfo Accounts::Delete(int64_t userId) const {
-  auto code = players_.Get(userId).Info->Code;
+DeleteUserResultInfo Accounts::Delete(const Caller& caller) const {
+  auto code = players_.Get(caller.userId).Info->Code;
   auto password = MakePassword();
   auto mark = MarkOfPassword(password);
   Change(code, [&](Account& account) {
+    CheckStillOwner(caller, account);
     account.IsToBeDeleted = true;
     account.PasswordMark = mark;
   });
@@ -197,11 +209,10 @@ void RegisterAccounts(Services& services, const Accounts& accounts, const Gate& 
               });
 
   services.On(IUserService::CreateInheritedPassword, [&](const Caller& caller, const Text& password) {
-    return accounts.SetPassword(caller.userId, password);
+    return accounts.SetPassword(caller, password);
   });
-  services.On(IUserService::DeleteUserAsync, [&](const Caller& caller) -> Ref<DeleteUserResultInfo> {
-    return accounts.Delete(caller.userId);
-  });
+  services.On(IUserService::DeleteUserAsync,
+              [&](const Caller& caller) -> Ref<DeleteUserResultInfo> { return accounts.Delete(caller); });
 }
 
 }

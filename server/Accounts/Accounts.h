@@ -36,11 +36,11 @@ public:
   uint64_t Create(const base::Text& uuid, const base::Text& name, VORN::UserGender gender) const;
   VORN::SessionData BeginSession(const Gate& gate, const base::Text& uuid, uint64_t code) const;
   // Returns the player, who is otherwise unchanged.
-  VORN::Ref<VORN::UserInfo> SetPassword(int64_t userId, const base::Text& password) const;
+  VORN::Ref<VORN::UserInfo> SetPassword(const Caller& caller, const base::Text& password) const;
   void Move(uint64_t code, const base::Text& password, const base::Text& uuid) const;
   // The account can't be opened any more. The answer's password is the only way back: it moves the account,
   // and thereby saves it.
-  VORN::DeleteUserResultInfo Delete(int64_t userId) const;
+  VORN::DeleteUserResultInfo Delete(const Caller& caller) const;
 
   // Refuses the session of an account that is to be deleted.
   std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const;

@@ -12,11 +12,13 @@ Gate::Admission Gate::Admit(std::string_view method, std::string_view token) con
   if (Vorn::IsPreLoginMethod(method)) return {0, Vorn::MessageCipherInterceptor::PreLoginPair()};
   auto session = Derive(token);
   auto userId = findUser_(session.mark);
-  if (!userId) {
-    throw Refusal(Unauthenticated,
-                  "ログインの有効期限が切れました。タイトル画面からログインし直してください。");
-  }
-  return {*userId, {session.data.Key, session.data.IV}};
+  if (!userId) RefuseEndedSession();
+  return {*userId, {session.data.Key, session.data.IV}, session.mark};
+}
+
+void Gate::RefuseEndedSession() {
+  throw Refusal(Unauthenticated,
+                "ログインの有効期限が切れました。タイトル画面からログインし直してください。");
 }
 
 Gate::Session Gate::Begin() const {

@@ -23,12 +23,15 @@ public:
   struct Admission {
     int64_t userId = 0;
     Vorn::KeyPair keys;
+    VORN::Bytes sessionMark;
   };
 
   Gate(std::string secret, FindUser findUser) : secret_(std::move(secret)), findUser_(std::move(findUser)) {}
 
   // Throws Refusal for a token that opens nothing.
   Admission Admit(std::string_view method, std::string_view token) const;
+
+  [[noreturn]] static void RefuseEndedSession();
 
   // A session, and the mark under which it is to be remembered.
   struct Session {

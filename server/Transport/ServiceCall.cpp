@@ -40,7 +40,7 @@ std::string ServiceCall::AnswerOrThrow() {
   }
   auto admission = answers.gate.Admit(method_, FindHeader(context_, TokenHeader));
   answers.trouble.Meet(method_);
-  Caller caller{admission.userId, FindHeader(context_, "x-application_version")};
+  Caller caller{admission.userId, FindHeader(context_, "x-application_version"), admission.sessionMark};
   auto answer =
       answers.services.Answer(method_, caller, Vorn::MessageCipher::Decipher(admission.keys, request));
   answers.trouble.Meet(method_ + "/reply");

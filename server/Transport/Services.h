@@ -22,6 +22,8 @@ namespace server {
 struct Caller {
   int64_t userId = 0;
   std::string applicationVersion;
+  // Of the session that let the call in, which may have ended since.
+  VORN::Bytes sessionMark;
 };
 
 class Services {

@@ -95,6 +95,26 @@ TEST_F(AccountCalls, ADeletedAccountComesBackOnlyWithItsPassword) {
   EXPECT_TRUE(Open(device, code).IsSuccess());
 }
 
+TEST_F(AccountCalls, ACallThatIsOvertakenLeavesNoWayBackIntoTheAccount) {
+  auto code = Create("みさき");
+  // As the gate has let it in, with its work still to do.
+  auto admit = [&](const std::string& uuid) {
+    auto admission = local.gate.Admit("/IUserService/DeleteUserAsync", Open(uuid, code).Response->Token);
+    return server::Caller{.userId = admission.userId, .sessionMark = admission.sessionMark};
+  };
+  auto before = admit(device);
+  local.accounts.SetPassword(before, "geheim123");
+  local.accounts.Move(code, "geheim123", otherDevice);
+  EXPECT_THROW(local.accounts.SetPassword(before, "hintertuer"), server::Refusal);
+  EXPECT_THROW(local.accounts.Delete(before), server::Refusal);
+  EXPECT_THROW(local.accounts.Move(code, "hintertuer", device), server::Refusal);
+
+  auto now = admit(otherDevice);
+  auto deleted = local.accounts.Delete(now);
+  EXPECT_THROW(local.accounts.Delete(now), server::Refusal) << "it would void the password that was shown";
+  EXPECT_NO_THROW(local.accounts.Move(code, deleted.Password, device));
+}
+
 TEST_F(AccountCalls, PasswordsCannotBeTriedOut) {
   auto code = Create("みさき");
   Open(device, code);
