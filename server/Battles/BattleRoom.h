@@ -96,6 +96,7 @@ public:
   const Member* Find(int64_t userId) const;
   // Absent until somebody has gone to battle.
   VORN::Ref<VORN::BattleData> Data() const { return fight_ ? fight_->Data() : nullptr; }
+  int64_t BossMaxHp() const { return fight_ ? fight_->BossMaxHp() : 0; }
   bool IsLesson() const { return circleId == 0; }
   bool IsInBattle() const { return bool(fight_); }
   bool IsSettled() const { return settledAt_.has_value(); }

@@ -4,6 +4,7 @@
 
 #include "base/Random.h"
 #include "core/Master/MasterDataCollection.h"
+#include "server/Battles/Raids.h"
 #include "server/Battles/Referee.h"
 #include "server/Transport/Refusal.h"
 
@@ -54,6 +55,13 @@ Fight::Fight(const RoomInfo& room, int64_t bossHp, bool isLesson)
   Battle::BattleStart start{.data = *data_, .RoomId = room.RoomId};
   for (auto& member : room.RoomMembers) start.RoomMembers[member->UserId] = member;
   referee_ = std::make_unique<Referee>(RowOf(room).operationId, std::move(start));
+
+  auto raidMaxHp = Raids::BossMaxHp(*room.BattleInfo);
+  if (raidMaxHp <= 0) return;
+  bossMaxHp_ = referee_->BossMaxHp();
+  // Rounded up: no boss begins dead.
+  data_->CurrentBoosHp = (bossHp * bossMaxHp_ + raidMaxHp - 1) / raidMaxHp;
+  referee_->SetBossHp(data_->CurrentBoosHp);
 }
 
 Fight::~Fight() = default;

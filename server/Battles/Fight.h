@@ -25,8 +25,8 @@ public:
   // Several times as long as the longest operation with all its chains.
   static constexpr auto TimeLimit = base::TimeSpan::FromMinutes(30);
 
-  // For the room as it is now; `bossHp` is what the raid's boss has left. Refuses when the tables don't make
-  // a battle of it.
+  // For the room as it is now; `bossHp` is what the raid's boss has left. The difficulty lengthens its gauge,
+  // and it begins with the same share of that. Refuses when the tables don't make a battle of it.
   Fight(const VORN::RoomInfo& room, int64_t bossHp, bool isLesson);
   ~Fight();
 
@@ -39,6 +39,8 @@ public:
   VORN::Ref<VORN::UserSimulationData> Outcome();
 
   const VORN::Ref<VORN::BattleData>& Data() const { return data_; }
+  // The whole gauge of the raid's boss in this battle; 0 in other battles.
+  int64_t BossMaxHp() const { return bossMaxHp_; }
   const std::optional<base::DateTime>& StartTime() const { return startTime_; }
   const std::vector<Command>& Commands() const { return commands_; }
   // Only after the start.
@@ -50,6 +52,7 @@ public:
 private:
   const VORN::Ref<VORN::BattleData> data_;
   const bool isLesson_;
+  int64_t bossMaxHp_ = 0;
   const base::TimeSpan madeAt_ = base::Clock::Steady();
   // Goes when it has given the outcome.
   std::unique_ptr<Referee> referee_;

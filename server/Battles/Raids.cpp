@@ -36,11 +36,15 @@ void BeginStage(Raid& raid, const StageRow* stage) {
   raid.ChallengeCount = 0;
 }
 
-void BeginBoss(Raid& raid, const StageRow& stage) {
+int64_t BossMaxHpOf(const StageRow& stage) {
   auto* boss = MasterDataCollection::FindEnemy(stage.bossEnemyId);
+  return boss ? boss->maxHp : 0;
+}
+
+void BeginBoss(Raid& raid, const StageRow& stage) {
   raid.Progress = stage.durability;
   raid.IsBossFight = true;
-  raid.BossHp = boss ? boss->maxHp : 0;
+  raid.BossHp = BossMaxHpOf(stage);
   raid.ChallengeCount = 0;
 }
 
@@ -96,6 +100,11 @@ List<Ref<BattleInfo>> Raids::BattlesOf(int64_t circleId) const {
     }
   }
   return battles;
+}
+
+int64_t Raids::BossMaxHp(const BattleInfo& battle) {
+  auto* stage = battle.IsBossBattle ? MasterDataCollection::FindStage(battle.StageId) : nullptr;
+  return stage ? BossMaxHpOf(*stage) : 0;
 }
 
 int32_t Raids::CountEarnedRewards(int64_t circleId, int64_t userId) const {

@@ -31,6 +31,8 @@ public:
   VORN::CircleRaidInfo InfoOf(int64_t circleId) const;
   // What may be fought now, easiest first.
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
+  // What the raid counts the boss of that battle down from, whatever the difficulty; 0 for other battles.
+  static int64_t BossMaxHp(const VORN::BattleInfo& battle);
   // The rewards that a member's contribution of this season has reached.
   int32_t CountEarnedRewards(int64_t circleId, int64_t userId) const;
 

@@ -35,6 +35,16 @@ Referee::Referee(int64_t operationId, Battle::BattleStart start) {
   if (!Begin(std::move(start))) throw Refusal(FailedPrecondition, "バトルを始められませんでした。");
 }
 
+int32_t Referee::BossMaxHp() {
+  BattleSeat::Turn turn(seat);
+  return BattleData::Instance->BossHpMax();
+}
+
+void Referee::SetBossHp(int64_t hp) {
+  BattleSeat::Turn turn(seat);
+  BattleData::BossSetup(hp);
+}
+
 void Referee::Start(base::DateTime startTime, const VORN::BattleData& data) {
   BattleSeat::Turn turn(seat);
   Battle::CommandRelay::OnBattleStart(startTime, data);

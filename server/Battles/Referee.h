@@ -17,6 +17,10 @@ public:
   // Refuses when the tables don't make a battle of it.
   Referee(int64_t operationId, Battle::BattleStart start);
 
+  // Before the start. What the first wave's boss has when it is unhurt, at this difficulty; 0 without one.
+  int32_t BossMaxHp();
+  void SetBossHp(int64_t hp);
+
   void Start(base::DateTime startTime, const VORN::BattleData& data);
   // The rules leave some conditions to the screen, and a device may have none. Takes back what a summon
   // claims above its zone's grade; false for a skill that no screen would have offered.

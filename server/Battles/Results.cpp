@@ -133,12 +133,15 @@ void Results::AdvanceRaid(const BattleRoom& room, const UserSimulationData& outc
     if (member.circleId == room.circleId && prize.contribution > 0)
       contributions[member.info.UserId] = prize.contribution;
   }
+  result.MaxBossHp = room.BossMaxHp();
   result.BeforeBossHp = room.Data()->CurrentBoosHp;
   // A defeat tells 0 of a boss that was not seen, or does not walk: it keeps what it had.
   bool isUnharmed = !outcome.IsWin && outcome.BossHp <= 0;
   result.BossHp = isUnharmed ? result.BeforeBossHp : std::min<int64_t>(result.BeforeBossHp, outcome.BossHp);
-  raids_.Finish(room.circleId, room.battle, outcome.IsWin, result.BeforeBossHp - result.BossHp,
-                contributions);
+  // The raid loses the share of its gauge that was struck off this battle's.
+  auto struck = result.BeforeBossHp - result.BossHp;
+  auto damage = result.MaxBossHp > 0 ? struck * Raids::BossMaxHp(room.battle) / result.MaxBossHp : 0;
+  raids_.Finish(room.circleId, room.battle, outcome.IsWin, damage, contributions);
 }
 
 }

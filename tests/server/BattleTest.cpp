@@ -172,6 +172,24 @@ TEST_F(Battles, ABossLosesWhatWasTrulyStruckOffAndGoingAwayCostsAChallenge) {
   EXPECT_EQ(local.raids.Get(1).Progress, 10) << "all three tries have failed: half of the stage is back";
 }
 
+TEST_F(Battles, ABossHasTheSameShareOfItsGaugeAtEveryDifficulty) {
+  Fighter misaki(local, "misaki");
+  ReachBoss();
+  // Ten levels make 7839 of 5000.
+  constexpr double gauge = 7839, perRaidPoint = gauge / Battlefield::BossHp;
+  Start({&misaki}, 1);
+  EXPECT_EQ(misaki.Ask(Hub::ToBattleAsync)->CurrentBoosHp, gauge);
+  Play({&misaki});
+  misaki.Report(*misaki.summary);
+  auto left = misaki.summary->BossHp;
+  ASSERT_TRUE(left > 0 && left < gauge) << left;
+  EXPECT_EQ(misaki.result->BossHp, left) << "the referee has played the same boss";
+  EXPECT_NEAR(double(local.raids.Get(1).BossHp), left / perRaidPoint, 1);
+
+  Start({&misaki}, 1);
+  EXPECT_NEAR(double(misaki.Ask(Hub::ToBattleAsync)->CurrentBoosHp), left, perRaidPoint + 1);
+}
+
 TEST_F(Battles, StartWithoutWhoIsSlowToBuildThem) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   Gather({&misaki, &ren});

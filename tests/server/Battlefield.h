@@ -8,9 +8,10 @@
 
 // One stage on the road of Battle::TestWorld. Its battle costs 4 stamina and has two waves of three enemies,
 // which one fighter on the road holds off and which win without one. Its boss outlasts the 30 seconds that it
-// gives. The third battle has no end.
+// gives, and can be fought at two difficulties. The third battle has no end.
 struct Battlefield {
-  static constexpr int64_t FirstBattle = 1001, BossBattle = 1101, EndlessBattle = 1002, Lesson = 9001;
+  static constexpr int64_t FirstBattle = 1001, BossBattle = 1101, HardBossBattle = 1102, EndlessBattle = 1002,
+                           Lesson = 9001;
   static constexpr int32_t BossHp = 5000;
 
   Battlefield() {
@@ -79,7 +80,7 @@ private:
                                               .normalBattleGroupId = 1}});
     Fill(MasterDataCollection::battleGroupMaster,
          {{.id = 1, .groupId = 1, .battle1Id = FirstBattle, .battle2Id = EndlessBattle},
-          {.id = 2, .groupId = 2, .battle1Id = BossBattle}});
+          {.id = 2, .groupId = 2, .battle1Id = BossBattle, .battle2Id = HardBossBattle}});
     Fill(MasterDataCollection::battleMaster,
          {{.id = FirstBattle,
            .operationId = 1,
@@ -94,6 +95,7 @@ private:
            .scoreBorderA = 100},
           {.id = EndlessBattle, .operationId = 3, .stamina = 4},
           {.id = BossBattle, .operationId = 2},
+          {.id = HardBossBattle, .operationId = 2, .difficultyLevel = 10},
           {.id = Lesson, .operationId = 1, .winRewardGroupId = 5, .winRewardCount = 1}});
     Fill(MasterDataCollection::battleRewardMaster,
          {{.id = 1, .groupId = 5, .weight = 1, .contentType = "Gold", .contentQuantity = 7}});

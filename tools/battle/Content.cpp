@@ -83,7 +83,6 @@ Script Content::Draw(int64_t battleId, const Party& party, uint32_t seed) {
   if (!course) throw std::runtime_error("there is no such battle");
   Script script{.operation = battle->operationId};
   script.start.data.Difficulty = battle->difficultyLevel;
-  if (battle->bossId > 0) script.start.data.CurrentBoosHp = Data::FindEnemy(battle->bossId)->maxHp;
   script.start.RoomId = std::to_string(seed);
   BattleRandom random{int32_t(seed)};
   for (auto& group : course->waveGroups) {
