@@ -72,7 +72,8 @@ void BattleRelays(benchmark::State& state) {
         auto now = base::Clock::Steady().ticks;
         CommandSummonUnit command(1, int32_t(now >> 32), int32_t(now), 0);
         player->hub->Call(Hub::SendCommandAsync, Ref<BattleCommandBase>(command));
-        base::Cancellation().Sleep(base::TimeSpan::FromMilliseconds(1000.0 / 15 / players));
+        // Not by the pool's timer, which waits behind the flood: the senders would slow down with it.
+        std::this_thread::sleep_for(std::chrono::duration<double>(1.0 / 15 / players));
       }
     }
   }
