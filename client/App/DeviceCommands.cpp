@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 
 #include "base/Home.h"
+#include "base/Utf.h"
 #include "engine/Draw/Device.h"
 
 namespace Vorn {
@@ -29,6 +30,15 @@ bool HasFile(const DriveLine& line) {
   return line.Count() < 2 || base::ReadFile(FileOf(line)).find(line.Word(1)) != std::string::npos;
 }
 
+engine::Routine<> WaitFile(DriveLine line) {
+  auto isThere = [line] {
+    if (!HasFile(line)) return false;
+    auto pieces = base::Split(base::ReadFile(FileOf(line)), line.Word(1));
+    return double(pieces.size()) > line.Number(2, 1);
+  };
+  return engine::Drive::WaitUntil(isThere, engine::Drive::Patience, "it isn't written there");
+}
+
 // With no file allowed to grow, writing fails as it does on a full disk, and only for this program.
 void SetDiskFull(bool isFull) {
   std::signal(SIGXFSZ, SIG_IGN);
@@ -46,6 +56,7 @@ void AddDeviceCommands(engine::Drive& drive, engine::Window& window) {
   add("file remove", [](auto& line) {
     if (!std::filesystem::remove(FileOf(line))) throw DriveFailure("it isn't there");
   });
+  drive.Add("wait file", WaitFile);
   add("expect file", [](auto& line) {
     if (!HasFile(line)) throw DriveFailure("it isn't there");
   });

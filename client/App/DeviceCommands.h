@@ -3,6 +3,7 @@
 // The commands of drive files that concern the device around the game. Files are named from the home folder.
 //
 //   file write NAME "text"   file remove NAME
+//   wait file NAME "text" [TIMES]  until it holds that text so often
 //   expect file NAME ["text"]      it is there, and holds that text
 //   expect no file NAME ["text"]   it is not there, or doesn't hold that text
 //   disk full   disk free          nothing can be written in between, not even a picture

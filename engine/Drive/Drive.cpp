@@ -20,8 +20,6 @@ namespace {
 
 // The one finger of a play.
 constexpr int64_t Finger = 1;
-// How long a control may still move, be covered or be off before it can't be tapped.
-constexpr double ControlPatience = 5;
 // Something that never stands still, such as a pulsing button, is tapped all the same.
 constexpr int MostMovingFrames = 30;
 // Frames in which a finger is drawn over the screen, and rests before it is lifted, so that a list stays.
@@ -149,9 +147,10 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
   co_await NextFrame();
 }
 
-// A control that can't be touched yet gets some time; one that moves is waited for.
+// A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
+// for a server; so is one that moves.
 Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
-  double end = Loop::RealTime() + ControlPatience * std::max(base::Clock::Speed(), 1.0);
+  double end = Loop::RealTime() + Patience * std::max(base::Clock::Speed(), 1.0);
   Vec2 point{-1, -1};
   for (int moving = 0; moving < MostMovingFrames; ++moving) {
     Sight::Target target;

@@ -120,7 +120,7 @@ TEST_F(DriveTest, SaysWhichLineFailedAndWhy) {
   veil.SetAnchors({.size = {2000, 2000}});
   veil.Add<Image>();
   EXPECT_THAT(Play("tap Go"), EndsWith("\"Veil\" lies over it"));
-  CallLater(veil, 1, [&] { veil.Destroy(); });
+  CallLater(veil, 20, [&] { veil.Destroy(); });
   EXPECT_EQ(Play("tap Go"), "");
   EXPECT_EQ(clicks, 1);
 }

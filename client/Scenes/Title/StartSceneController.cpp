@@ -38,6 +38,9 @@ constexpr const char *ChoiceKey = "ServerDropdownValue", *HostKey = "HostName";
 constexpr int64_t UsualVoice = 1001;
 // The prompt fades for so long, and comes back as slowly.
 constexpr float BlinkTime = 2.5f;
+// What fails so often may lie in what the server has said before: a session that opens nothing, an address at
+// which nothing is published. No further tap would get past that, so the next one asks for both anew.
+constexpr int MostFailedLogins = 2;
 
 // It may have to be downloaded first, which the screen must not wait for.
 base::Task<bool> CanLoadVoice(int64_t character, const std::string& voice) {
@@ -120,6 +123,7 @@ void StartSceneController::OnStartComplete() {
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;
+  failedLogins_ = 0;
   requirementVersionInfo_ = nullptr;
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   std::optional<LoginFailure> untold;
@@ -188,6 +192,7 @@ engine::Routine<> StartSceneController::Login() {
     ToasterManager::Instance()->AddToaster(toast, false);
     ShowGauge(true);
     if (co_await loginChain->Login(requirementVersionInfo_->ResourceServer)) co_return;
+    if (++failedLogins_ >= MostFailedLogins) isChecked_ = false;
   }
   LoginStateReset();
 }

@@ -2,8 +2,8 @@
 
 // The title. It first finds out where to play: the entry server names the game's server and the address of
 // everything that is downloaded, unless this version of the game is too old. A tap then logs in. A tap after
-// a failed check checks again first, and so does one after the account was changed in the menu: what was
-// connected before belonged to another player.
+// a failed check, or after logins that keep failing, checks again first. So does one after the account was
+// changed in the menu: what was connected before belonged to another player.
 
 #include "client/Frame/SceneBase.h"
 #include "client/Scenes/Title/LoadingGauge.h"
@@ -64,6 +64,8 @@ private:
   engine::Started<> checking_;
   // The channel leads to the server to play on.
   bool isChecked_ = false;
+  // Since the last check.
+  int failedLogins_ = 0;
 };
 
 }
