@@ -6,6 +6,7 @@
 #include <thread>
 
 #include <linux/close_range.h>
+#include <sched.h>
 #include <unistd.h>
 
 #include "base/Clock.h"
@@ -53,6 +54,9 @@ void StartAnew(const Options& options) {
   arguments.push_back(nullptr);
   setenv("VORN_CLOCK", base::Clock::Shared().c_str(), 1);
   close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
+  // While a thread replaces the program, Linux refuses new threads to all that share its working directory,
+  // and a worker that is starting one would abort the game first.
+  unshare(CLONE_FS);
   execv("/proc/self/exe", arguments.data());
 }
 
