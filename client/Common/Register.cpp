@@ -16,6 +16,7 @@
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
 #include "client/Common/Gauges/Badge.h"
+#include "client/Common/Gauges/FullScreenLoadingBar.h"
 #include "client/Common/Honors/HonorDialogContent.h"
 #include "client/Common/Localisation/LocaleCustomiser.h"
 #include "client/Common/Localisation/ZelkText.h"
@@ -48,6 +49,7 @@ void RegisterCommon() {
   RegisterComponent<DebugPanel>("DebugPanel");
   RegisterComponent<DebugRow>("DebugRow");
   RegisterComponent<Footer>("Footer");
+  RegisterComponent<FullScreenLoadingBar>("FullScreenLoadingBar");
   RegisterComponent<Header>("Header");
   RegisterComponent<HelpListDialog>("HelpListDialog");
   RegisterComponent<HelpTextContent>("HelpTextContent");
