@@ -4,6 +4,7 @@
 #include <exception>
 #include <filesystem>
 #include <mutex>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -17,11 +18,15 @@ namespace {
 // A file that has grown past this is put aside when the next run opens it, so that two runs' worth is kept at
 // most.
 constexpr uintmax_t FileLimit = 4 << 20;
+// Nobody takes them in a game that is played by hand.
+constexpr std::size_t MostMistakes = 100;
 
 struct State {
   std::mutex mutex;
   LogLevel level = LogLevel::Info;
   std::FILE* file = nullptr;
+  bool isTerminalQuiet = false;
+  std::vector<std::string> mistakes;
   std::shared_ptr<std::function<void(LogLevel, std::string_view)>> listener;
 };
 
@@ -45,7 +50,7 @@ void Log::Write(LogLevel level, std::string_view message, Place place) {
     line = fmt::format("{} {} {}:{} {}: {}", ToText(Clock::Now(), "HH:mm:ss.fff"), EnumName(level),
                        FileName(place.file_name()), place.line(), MemberName(place.function_name()), text);
     for (std::FILE* out : {stderr, Get().file}) {
-      if (!out) continue;
+      if (!out || (out == stderr && Get().isTerminalQuiet && Get().file)) continue;
       std::fprintf(out, "%s\n", line.c_str());
       std::fflush(out);
     }
@@ -54,13 +59,32 @@ void Log::Write(LogLevel level, std::string_view message, Place place) {
   if (listener && *listener) (*listener)(level, line);
 }
 
+void Log::Mistake(std::string_view message, Place place) {
+  {
+    std::lock_guard lock(Get().mutex);
+    if (Get().mistakes.size() < MostMistakes)
+      Get().mistakes.push_back(fmt::format("{}:{}: {}", FileName(place.file_name()), place.line(), message));
+  }
+  Write(LogLevel::Error, message, place);
+}
+
+std::vector<std::string> Log::TakeMistakes() {
+  std::lock_guard lock(Get().mutex);
+  return std::exchange(Get().mistakes, {});
+}
+
+void Log::KeepTerminalQuiet() {
+  std::lock_guard lock(Get().mutex);
+  Get().isTerminalQuiet = true;
+}
+
 void Log::CurrentException(std::string_view doing, Place place) {
   try {
     throw;
   } catch (const std::exception& error) {
-    Write(LogLevel::Error, fmt::format("{}: {}", doing, error.what()), place);
+    Mistake(fmt::format("{}: {}", doing, error.what()), place);
   } catch (...) {
-    Write(LogLevel::Error, fmt::format("{}: an exception without a message", doing), place);
+    Mistake(fmt::format("{}: an exception without a message", doing), place);
   }
 }
 

@@ -7,6 +7,7 @@
 #include <source_location>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Enum.h"
 
@@ -27,12 +28,19 @@ public:
   static void Error(std::string_view message, Place place = Place::current()) {
     Write(LogLevel::Error, message, place);
   }
-  // The exception that is being handled, with its message.
+  // An error that only a developer can have caused: a sprite that doesn't exist, a broken template. The program
+  // goes on, but a play or a screen test fails.
+  static void Mistake(std::string_view message, Place place = Place::current());
+  // The mistakes since the last call, each with its place; at most the first hundred.
+  static std::vector<std::string> TakeMistakes();
+  // The exception that is being handled, with its message. It counts as a mistake.
   static void CurrentException(std::string_view doing, Place place = Place::current());
   static void Write(LogLevel level, std::string_view message, Place place);
 
   // Lines below this level are dropped; tests listen.
   static void SetLevel(LogLevel level);
+  // From now on lines go to the file only, once there is one.
+  static void KeepTerminalQuiet();
   static void SetFile(const std::string& path);
   static void SetListener(std::function<void(LogLevel, std::string_view line)> listener);
 };

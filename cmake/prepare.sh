@@ -3,6 +3,8 @@
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 # Without it the cache would miss in every other clone and worktree.
 export CCACHE_BASEDIR=$PWD
+# Lets it keep what was compiled with a precompiled header, and spares it a preprocessor run for each new file.
+export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_DEPEND=1
 # The local server is never behind the proxy that the machine may use.
 export no_proxy=127.0.0.1,localhost,${no_proxy:-${NO_PROXY:-}}
 

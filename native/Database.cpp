@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-#include "native/KeyContext.h"
+#include "native/ciphers/KeyContext.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
 

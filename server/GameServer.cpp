@@ -1,7 +1,5 @@
 #include "server/GameServer.h"
 
-#include <iomanip>
-#include <sstream>
 #include <system_error>
 
 #include <fcntl.h>
@@ -15,8 +13,9 @@
 #include "base/Random.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
-#include "server/Badges/Badges.h"
+#include "server/Accounts/Accounts.h"
 #include "server/Content/PublishedTables.h"
+#include "server/Orders/Orders.h"
 #include "server/ServerSettings.h"
 
 namespace server {
@@ -46,7 +45,7 @@ static std::filesystem::path FolderOr(const base::Text& folder, const char* name
 }
 
 GameServer::GameServer(const std::filesystem::path& home)
-    : lock_(home), identity_(Identity::LoadOrMake(home)), database_(home / "server.db") {
+    : lock_(home), identity_(Identity::LoadOrMake(home)), world_(FolderOr(Vorn::Settings::Of<ServerSettings>().RulesFolder, "rules")) {
   auto file = home / "server.address";
   // Players who are still there find a restarted server where it was.
   auto last = Vorn::ServerAddress::Read(file).value_or(Vorn::ServerAddress{});
@@ -57,32 +56,35 @@ GameServer::GameServer(const std::filesystem::path& home)
 
   auto& settings = Vorn::Settings::Of<ServerSettings>();
   auto content = FolderOr(settings.ContentFolder, "server");
-  OpenWorld(content, FolderOr(settings.RulesFolder, "rules"));
+  try {
+    OpenPublishedTables(content);
+  } catch (...) {
+    // Accounts can still be made and opened; that is all that some tools need.
+    base::Log::CurrentException("opening the packed content; players will own nothing");
+  }
+
+  world_.Add<Database>(home / "server.db");
+  // Made before the subjects, so that they outlive them.
+  auto& services = world_.Get<Services>();
+  auto& hubs = world_.Get<Hubs>();
+  auto& accounts = world_.Get<Accounts>();
+  auto& gate = world_.Add<Gate>(identity_.key, [&](auto& mark) { return accounts.FindUserBySession(mark); });
 
   content_ = std::make_unique<ContentServer>(content, last.ContentPort);
   address.ContentPort = content_->Port();
-  RegisterAccounts(services_, accounts_, gate_,
+  RegisterAccounts(services, accounts, gate,
                    {.requiredVersion = settings.RequiredVersion,
                     .apiServer = address.Host,
                     .resourceServer = content_->Address(),
                     .resourceUrl = content_->Address()});
-  accounts_.sessionEnded = [this](int64_t userId) { hubs_.CheckSessions(userId); };
-  RegisterPlayers(services_, players_);
-  RegisterCards(services_, possessions_, players_);
-  RegisterBelongings(services_, possessions_, players_);
-  RegisterCircles(services_, circles_, players_);
-  RegisterLoginBonuses(services_, loginBonuses_);
-  RegisterBanners(services_, banners_);
-  RegisterRelations(services_, relations_);
-  RegisterChat(hubs_, chat_);
-  RegisterBadges(services_, chat_, circles_, raids_);
-  RegisterBattles(hubs_, battleRooms_);
-  RegisterRaids(hubs_, raidWatch_, raids_, circles_);
-  RegisterCheckin(services_, seasons_, possessions_);
+  accounts.sessionEnded = [&](int64_t userId) { hubs.CheckSessions(userId); };
+  AddOrders();
+  RegisterSubjects(world_);
 
+  auto& orders = world_.Get<Orders>();
   listener_ = std::make_unique<Listener>(identity_, last.Port,
-                                         Answers{gate_, services_, hubs_, trouble_, address.ControlKey,
-                                                 [this](auto& order) { return Obey(order); }});
+                                         Answers{gate, services, hubs, world_.Get<OrderedFailures>(), address.ControlKey,
+                                                 [&](auto& order) { return orders.Obey(order); }});
   address.Port = listener_->Port();
   address.Write(file);
   base::Log::Info(fmt::format("The game server listens on {}:{}", address.Host, address.Port));
@@ -90,56 +92,35 @@ GameServer::GameServer(const std::filesystem::path& home)
 
 GameServer::~GameServer() = default;
 
-void GameServer::OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules) {
-  NewPlayer newPlayer;
-  try {
-    OpenPublishedTables(content);
-    newPlayer = NewPlayer::Read(base::ReadFile(rules / "NewPlayer.txt"));
-    banners_.Read(base::ReadFile(rules / "Banners.txt"));
-  } catch (...) {
-    base::Log::CurrentException("opening the packed content; players will own nothing");
-  }
-  players_.created = [this, newPlayer](int64_t userId) {
-    possessions_.Begin(userId, newPlayer);
-    circles_.Welcome(userId);
-  };
-}
-
-std::string GameServer::Obey(const std::string& order) {
-  std::istringstream words(order);
-  std::string verb;
-  words >> verb;
-  if (verb == "stop") {
+void GameServer::AddOrders() {
+  auto& orders = world_.Get<Orders>();
+  auto times = [](Order& order) { return order.IsOver() ? 1 : int32_t(order.Number()); };
+  orders.Add("stop", [this](Order& order) {
     stop_.Set();
-    return "stopping";
-  }
-  if (verb == "speed") {
-    double factor = -1;
-    if (words >> factor && factor >= 0) {
-      base::Clock::SetSpeed(factor);
-      return "time passes";
-    }
-  }
-  if (verb == "fail") {
-    std::string method;
-    Vorn::RpcStatus status;
-    int32_t times = 1;
-    if (words >> method >> status.Code >> std::quoted(status.Detail)) {
-      words >> times;
-      trouble_.Order(method, std::move(status), words ? times : 1);
-      return "will fail";
-    }
-  }
-  if (verb == "cut" || verb == "alter") {
-    std::string fileName;
-    int32_t times = 1;
-    if (words >> fileName) {
-      if (!(words >> times)) times = 1;
-      verb == "cut" ? content_->Cut(fileName, times) : content_->Alter(fileName, times);
-      return "will be damaged";
-    }
-  }
-  throw Refusal(InvalidArgument, "There is no such order: " + order);
+    order.answer = "stopping";
+  });
+  orders.Add("speed", [](Order& order) {
+    double factor = order.Real();
+    if (factor < 0) order.Refuse("time can't run backwards");
+    base::Clock::SetSpeed(factor);
+    order.answer = "time passes";
+  });
+  orders.Add("fail", [times, &failures = world_.Get<OrderedFailures>()](Order& order) {
+    auto method = order.Word();
+    Vorn::RpcStatus status{.Code = int32_t(order.Number()), .Detail = order.Word()};
+    failures.Order(method, std::move(status), times(order));
+    order.answer = "will fail";
+  });
+  orders.Add("cut", [this, times](Order& order) {
+    auto fileName = order.Word();
+    content_->Cut(fileName, times(order));
+    order.answer = "will be damaged";
+  });
+  orders.Add("alter", [this, times](Order& order) {
+    auto fileName = order.Word();
+    content_->Alter(fileName, times(order));
+    order.answer = "will be damaged";
+  });
 }
 
 }

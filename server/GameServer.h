@@ -9,15 +9,9 @@
 #include <stdexcept>
 
 #include "base/Task.h"
-#include "server/Accounts/Accounts.h"
-#include "server/Battles/BattleRooms.h"
-#include "server/Chat/Chat.h"
 #include "server/Content/ContentServer.h"
-#include "server/LoginBonus/LoginBonuses.h"
-#include "server/News/Banners.h"
-#include "server/Possessions/Possessions.h"
-#include "server/State/Database.h"
 #include "server/Transport/Listener.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -34,10 +28,11 @@ public:
   // Ends when somebody has ordered the server to stop.
   base::Task<> WaitForStop() const { return stop_.GetTask(); }
 
+  // For tests that look behind the services.
+  World& GetWorld() { return world_; }
+
 private:
-  // Without content, accounts can still be made and opened; that is all that some tools need.
-  void OpenWorld(const std::filesystem::path& content, const std::filesystem::path& rules);
-  std::string Obey(const std::string& order);
+  void AddOrders();
 
   // Held as long as the server lives; the system lets go of it however the process ends.
   class HomeLock {
@@ -51,23 +46,7 @@ private:
 
   const HomeLock lock_;
   const Identity identity_;
-  Database database_;
-  Players players_{database_};
-  Possessions possessions_{database_, players_};
-  Circles circles_{database_, players_};
-  LoginBonuses loginBonuses_{database_, possessions_};
-  Banners banners_{database_};
-  Relations relations_{database_, players_};
-  Chat chat_{database_, players_, circles_, relations_, possessions_};
-  Seasons seasons_{database_};
-  Raids raids_{database_, players_, seasons_};
-  RaidWatch raidWatch_{raids_, circles_};
-  BattleRooms battleRooms_{database_, players_, circles_, possessions_, raids_, raidWatch_, chat_};
-  Accounts accounts_{database_, players_};
-  Gate gate_{identity_.key, [this](auto& mark) { return accounts_.FindUserBySession(mark); }};
-  Services services_;
-  Hubs hubs_;
-  Trouble trouble_;
+  World world_;
   base::Promise<> stop_;
   std::unique_ptr<ContentServer> content_;
   std::unique_ptr<Listener> listener_;

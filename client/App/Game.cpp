@@ -17,7 +17,7 @@
 #include "client/App/Register.h"
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Jobs/ProgramEnd.h"
-#include "core/Tools/DataFolder.h"
+#include "core/Tools/Assets/DataFolder.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Wire/RpcLibrary.h"
 #include "engine/Core/Loop.h"
@@ -74,7 +74,7 @@ Game::Game(const Options& options)
       std::make_shared<engine::Bundle>(std::make_shared<engine::FolderSource>(DataFolder::Path())));
   engine::Input::Open(window_);
   engine::Stage::Open(window_);
-  RegisterRooms();
+  RegisterGame();
   engine::Scenes::SetSource(PrepareScene);
   engine::Input::Happened().Add([this](const engine::WindowEvent& event) {
     if (event.kind == engine::WindowEvent::Kind::Quit) isRunning_ = false;

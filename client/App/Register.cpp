@@ -1,19 +1,16 @@
 #include "client/App/Register.h"
 
-#include "client/Api/SceneApis.h"
 #include "client/App/RuntimeInitializer.h"
 #include "client/Common/Account/AccountDeleteApplyingDialog.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
-#include "client/Common/Register.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Frame/Modules.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Net/NetHooks.h"
 #include "client/Net/TitleMessage.h"
-#include "client/Scenes/Home/Register.h"
-#include "client/Scenes/Title/Register.h"
 #include "client/Sound/Register.h"
 #include "client/Ui/Register.h"
 #include "client/Ui/UiHooks.h"
@@ -25,17 +22,14 @@
 
 namespace Vorn {
 
-void RegisterRooms() {
+void RegisterGame() {
   engine::RegisterUi();
   engine::RegisterMotion();
   engine::RegisterControls();
   RegisterSound();
   RegisterUi();
   RegisterFrame();
-  RegisterCommon();
-  RegisterTitle();
-  RegisterHome();
-  RegisterSceneApis();
+  RegisterModules();
 
   FrameHooks::Get().Initialize = RuntimeInitializer::Initialize;
   UiHooks::Get().CloseLoading = LoadingManager::CloseLoading;

@@ -19,7 +19,7 @@
 #include "core/State/UserData.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/WebRequestDictator.h"
-#include "core/Tools/StreamingAssetLoader.h"
+#include "core/Tools/Assets/StreamingAssetLoader.h"
 
 namespace Vorn {
 

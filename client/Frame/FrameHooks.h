@@ -1,6 +1,6 @@
 #pragma once
 
-// What every scene needs from rooms that stand higher. client/App fills this in at the start; what nobody
+// What every scene needs from modules that stand higher. client/App fills this in at the start; what nobody
 // fills does nothing.
 
 #include <functional>

@@ -2,7 +2,7 @@
 
 namespace Vorn {
 
-// Lets templates use what stands in this room.
+// Lets templates use what stands in this module.
 void RegisterFrame();
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // Asks the server for what a scene can't do without, before that scene takes over. Which calls these are,
-// each scene's own room has registered:
+// each scene's own module has registered:
 //
 //   SceneApiLoader::Register("Mission", [] {
 //     auto datum = std::make_shared<MissionBridgeDatum>();

@@ -1,5 +1,7 @@
 #include "client/Frame/SceneBase.h"
 
+#include "client/Loader/ResourceRequestGroup.h"
+#include "core/Battle/Pieces/Unit.h"
 #include <algorithm>
 
 #include "base/Log.h"
@@ -14,7 +16,7 @@
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
-#include "core/Battle/ModelIds.h"
+#include "core/Battle/Pieces/ModelIds.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
@@ -25,6 +27,8 @@ namespace Vorn {
 namespace {
 constexpr const char* NoGameData = "ゲームデータの取得に失敗しました。アプリを再起動します。";
 }
+
+SceneBase::SceneBase() : scenePrefetchGroup_(std::make_shared<ResourceRequestGroup>()) {}
 
 void SceneBase::OnCreated() {
   auto& hooks = FrameHooks::Get();

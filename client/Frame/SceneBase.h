@@ -14,15 +14,21 @@
 
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneInfo.h"
-#include "client/Loader/ResourceRequestGroup.h"
 #include "client/Sound/SoundManager.h"
-#include "core/Battle/Unit.h"
 #include "engine/Core/Object.h"
+
+namespace Battle {
+class Unit;
+}
 
 namespace Vorn {
 
+class ResourceRequestGroup;
+
 class SceneBase : public engine::Component {
 public:
+  SceneBase();
+
   bool IsLoading() const { return isLoading_; }
   // The scene never started.
   bool HasFailed() const { return hasFailed_; }
@@ -89,7 +95,7 @@ private:
 
   bool isLoading_ = true, hasFailed_ = false;
   std::vector<VoiceName> transitionVoice_;
-  std::shared_ptr<ResourceRequestGroup> scenePrefetchGroup_ = std::make_shared<ResourceRequestGroup>();
+  std::shared_ptr<ResourceRequestGroup> scenePrefetchGroup_;
 };
 
 }

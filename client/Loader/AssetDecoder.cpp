@@ -2,9 +2,9 @@
 
 #include "base/Log.h"
 #include "core/Beit/BeitConvert.h"
-#include "core/QueltoSharp/LHC.h"
-#include "core/Tools/AssetFile.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/Tools/Assets/AssetFile.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

@@ -5,7 +5,7 @@
 #include <span>
 #include <string_view>
 
-#include "core/QueltoSharp/UltraQueltoStream.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "engine/Files/Assets.h"
 
 namespace Vorn {

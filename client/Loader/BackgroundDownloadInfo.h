@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "core/Tools/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Http/QueltoHttp.h"
 
 namespace Vorn {

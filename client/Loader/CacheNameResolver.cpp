@@ -7,7 +7,7 @@
 
 #include "base/Utf.h"
 #include "client/Loader/DownloadResourceCacheController.h"
-#include "core/QueltoSharp/WaveFormString.h"
+#include "core/QueltoSharp/Archives/WaveFormString.h"
 
 namespace Vorn {
 

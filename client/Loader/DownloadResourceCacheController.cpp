@@ -10,9 +10,9 @@
 #include "base/Task.h"
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/IncomingFile.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/QueltoSharp/UltraQueltoStream.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

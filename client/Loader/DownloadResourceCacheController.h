@@ -14,7 +14,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/Tools/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResource.h"
 
 namespace Vorn {
 

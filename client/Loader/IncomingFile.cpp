@@ -9,7 +9,7 @@
 #include <unistd.h>
 
 #include "client/Loader/DownloadResourceCacheController.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

@@ -7,8 +7,8 @@
 #include <filesystem>
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/Tools/DownloadResource.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Http/QueltoHttp.h"
 
 namespace Vorn {

@@ -9,7 +9,7 @@
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/PrefabName.h"
 #include "client/Loader/UnsealedSounds.h"
-#include "core/Tools/StreamingAssetLoader.h"
+#include "core/Tools/Assets/StreamingAssetLoader.h"
 
 namespace Vorn {
 

@@ -5,7 +5,7 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Net/NetHooks.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "core/Battle/CommandRelay.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 
 namespace Vorn {
 

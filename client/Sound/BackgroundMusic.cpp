@@ -1,5 +1,6 @@
 #include "client/Sound/BackgroundMusic.h"
 
+#include "client/Sound/EasyManagedPlayback.h"
 #include <utility>
 
 #include "client/Sound/FadePool.h"

@@ -1,12 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "client/Sound/EasyManagedPlayback.h"
+namespace VoskAudio {
+class Media;
+}
 
 namespace Vorn {
+
+class EasyManagedPlayback;
 
 // "Background music": one piece is active; while the music changes, a second one is coming in. A change is
 // asked for at any time and happens at the next frame step: the new piece starts, and either takes the
@@ -39,7 +44,7 @@ private:
     bool InheritPlayPosition = false;
   };
   struct DisposalSet {
-    MediaPtr Media;
+    std::shared_ptr<VoskAudio::Media> Media;
     std::shared_ptr<EasyManagedPlayback> Playback;
 
     bool IsEmpty() const { return !Media && !Playback; }

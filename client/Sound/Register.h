@@ -2,7 +2,7 @@
 
 namespace Vorn {
 
-// The room's components, for templates.
+// The module's components, for templates.
 void RegisterSound();
 
 }

@@ -1,5 +1,7 @@
 #include "client/Sound/SoundManager.h"
 
+#include "client/Sound/EasyManagedPlayback.h"
+#include "client/Sound/VolumablePlayback.h"
 #include <algorithm>
 
 #include "base/Format.h"
@@ -7,7 +9,7 @@
 #include "client/Sound/VoskuAudioDispatcher.h"
 #include "client/Sound/VoskuAudioManager.h"
 #include "core/State/SaveDataUtility.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -31,6 +33,9 @@ SoundManager& SoundManager::Instance() {
   static SoundManager instance;
   return instance;
 }
+
+SoundManager::SoundManager() = default;
+SoundManager::~SoundManager() = default;
 
 SoundManager::Sound SoundManager::Load(const std::string& path) {
   auto* manager = VoskuAudioManager::Instance();

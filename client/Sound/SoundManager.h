@@ -18,9 +18,10 @@
 
 #include "client/Sound/BackgroundMusic.h"
 #include "client/Sound/SoundId.h"
-#include "client/Sound/VolumablePlayback.h"
 
 namespace Vorn {
+
+class VolumablePlayback;
 
 // A character and one of its lines.
 using VoiceName = std::pair<int64_t, std::string>;
@@ -72,11 +73,12 @@ public:
 
 private:
   struct Sound {
-    MediaPtr media;
+    std::shared_ptr<VoskAudio::Media> media;
     std::unique_ptr<VolumablePlayback> playback;
   };
 
-  SoundManager() = default;
+  SoundManager();
+  ~SoundManager();
   static Sound Load(const std::string& path);
   static void UnLoad(Sound& sound);
   static void Stop(Sound& sound, float duration);

@@ -6,7 +6,7 @@
 #include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/EasyManagedPlaybackDictator.h"
-#include "core/QueltoSharp/ViolentQueltoStream.h"
+#include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
 #include "core/VoskAudio/AudioStreamVorbis.h"
 #include "core/VoskAudio/EventableAudioStream.h"
 #include "engine/Input/Input.h"

@@ -2,7 +2,7 @@
 
 namespace Vorn {
 
-// Lets templates use the components of this room.
+// Lets templates use the components of this module.
 void RegisterUi();
 
 }

@@ -4,7 +4,7 @@
 
 namespace Vorn {
 
-// What the tutorial needs from rooms that stand higher. client/App fills this in at the start.
+// What the tutorial needs from modules that stand higher. client/App fills this in at the start.
 struct UiHooks {
   // The overlay that tells that the game is busy goes.
   std::function<void()> CloseLoading = [] {};

@@ -5,8 +5,8 @@
 
 #include "core/Battle/BattleData.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/InputQueue.h"
-#include "core/Battle/TriggerFlags.h"
+#include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Battle/Skills/TriggerFlags.h"
 
 namespace Battle {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/InputQueue.h"
+#include "core/Battle/Lockstep/InputQueue.h"
 
 namespace Battle {
 

@@ -5,7 +5,7 @@
 
 #include "core/Battle/BattleData.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/TriggerFlags.h"
+#include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
 
 namespace Battle {

@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-#include "core/Battle/Place.h"
-#include "core/Battle/SkillEffectType.h"
+#include "core/Battle/Field/Place.h"
+#include "core/Battle/Skills/SkillEffectType.h"
 
 namespace Battle {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Battle/Inputs.h"
+#include "core/Battle/Lockstep/Inputs.h"
 
 namespace Battle {
 

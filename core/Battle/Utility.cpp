@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Battle/BattleTimer.h"
+#include "core/Battle/Lockstep/BattleTimer.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Piece.h"
+#include "core/Battle/Pieces/Piece.h"
 
 namespace Battle {
 

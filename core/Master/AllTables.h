@@ -3,7 +3,7 @@
 // All tables, for code that treats them alike.
 
 #include "core/Master/Cards.h"
-#include "core/Master/Fields.h"
+#include "core/Master/Grids.h"
 #include "core/Master/Gachas.h"
 #include "core/Master/Growth.h"
 #include "core/Master/Items.h"

@@ -1,8 +1,8 @@
 #include "core/Master/ArchiveInfo.h"
 
 #include "core/Beit/BeitConvert.h"
-#include "core/QueltoSharp/Sidecar.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

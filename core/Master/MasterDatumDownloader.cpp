@@ -7,7 +7,7 @@
 #include "base/Home.h"
 #include "base/Log.h"
 #include "core/Master/MuastingMasterHolder.h"
-#include "core/QueltoSharp/QueltoHash.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/UrlTool.h"
 #include "core/Tools/InchikiDispatcher.h"

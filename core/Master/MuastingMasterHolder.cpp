@@ -6,7 +6,7 @@
 
 #include "base/Log.h"
 #include "base/Stream.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {
 

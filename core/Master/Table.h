@@ -142,7 +142,7 @@ private:
 
   std::atomic<const Filled*> current_ = nullptr;
   // Rows are held by whoever found them: what was replaced is kept.
-  std::vector<std::unique_ptr<const Filled>> kept_;
+  std::vector<std::shared_ptr<const void>> kept_;
 };
 
 template <class Container> void MasterTable<Container>::InitializeFromBeit(base::List<uint8_t> beitable) {
@@ -151,8 +151,9 @@ template <class Container> void MasterTable<Container>::InitializeFromBeit(base:
   auto rows = BeitLeader::LazyList<Row>::Open(std::move(beitable), true);
   if (!rows) return;
   IdIndex places(rows->Column(&Row::id));
-  kept_.push_back(std::make_unique<const Filled>(std::move(*rows), std::move(places)));
-  current_.store(kept_.back().get(), std::memory_order_release);
+  auto filled = std::make_shared<const Filled>(std::move(*rows), std::move(places));
+  kept_.push_back(filled);
+  current_.store(filled.get(), std::memory_order_release);
 }
 
 template <class Container> auto MasterTable<Container>::FindById(int64_t id) const -> const Row* {

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "core/QueltoSharp/UltraQueltoStream.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
 namespace QueltoSharp {
 

@@ -5,8 +5,8 @@
 #include <stdexcept>
 #include <string_view>
 
-#include "core/QueltoSharp/Names.h"
-#include "core/QueltoSharp/Stub.h"
+#include "core/QueltoSharp/Binding/Names.h"
+#include "core/QueltoSharp/Binding/Stub.h"
 
 namespace QueltoSharp {
 

@@ -3,8 +3,8 @@
 #include <atomic>
 #include <utility>
 
-#include "core/QueltoSharp/StringExtrnsion.h"
-#include "core/QueltoSharp/Tokens.h"
+#include "core/QueltoSharp/Binding/StringExtrnsion.h"
+#include "core/QueltoSharp/Binding/Tokens.h"
 
 namespace QueltoSharp {
 namespace {

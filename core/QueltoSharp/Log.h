@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "core/QueltoSharp/Stub.h"
+#include "core/QueltoSharp/Binding/Stub.h"
 
 namespace QueltoSharp {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "core/QueltoSharp/Stub.h"
+#include "core/QueltoSharp/Binding/Stub.h"
 
 namespace QueltoSharp {
 

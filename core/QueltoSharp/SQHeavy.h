@@ -22,8 +22,8 @@
 
 #include "base/Dictionary.h"
 #include "base/Text.h"
-#include "core/QueltoSharp/StringExtrnsion.h"
-#include "core/QueltoSharp/Stub.h"
+#include "core/QueltoSharp/Binding/StringExtrnsion.h"
+#include "core/QueltoSharp/Binding/Stub.h"
 
 namespace QueltoSharp {
 

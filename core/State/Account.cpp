@@ -7,7 +7,7 @@
 #include "base/Home.h"
 #include "base/Log.h"
 #include "base/Random.h"
-#include "core/QueltoSharp/Sidecar.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/State/KeyStore.h"
 
 namespace Vorn {

@@ -14,7 +14,7 @@
 
 #include "base/Text.h"
 #include "core/Beit/Beit.h"
-#include "core/QueltoSharp/Results.h"
+#include "core/QueltoSharp/Binding/Results.h"
 
 namespace Vorn {
 

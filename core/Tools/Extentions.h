@@ -8,7 +8,7 @@
 #include "base/Enum.h"
 #include "base/Format.h"
 #include "base/Text.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Everything that could be another way, and is decided once: hosts, ports, keys, limits. Each room lists its
+// Everything that could be another way, and is decided once: hosts, ports, keys, limits. Each module lists its
 // own in a record with their defaults, and the file vorn.ini in the home folder changes what it names:
 //
 //   struct WireSettings {
@@ -18,7 +18,7 @@ namespace Vorn {
 
 class Settings {
 public:
-  // A room's settings, read on the first call and fixed from then on.
+  // A module's settings, read on the first call and fixed from then on.
   template <class T> static const T& Of() {
     static const T settings = [] {
       T settings;

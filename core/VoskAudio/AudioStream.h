@@ -7,7 +7,7 @@
 // stream goes with the media, also after a failure.
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/HyperQueltoStream.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/VoskAudio/Media.h"
 
 namespace VoskAudio {

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "core/QueltoSharp/Tokens.h"
+#include "core/QueltoSharp/Binding/Tokens.h"
 
 namespace VoskAudio {
 

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "core/QueltoSharp/PUIDEquatable.h"
+#include "core/QueltoSharp/Binding/PUIDEquatable.h"
 #include "native/api/Audio.h"
 
 namespace VoskAudio {

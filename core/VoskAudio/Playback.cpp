@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/QueltoSharp/Tokens.h"
+#include "core/QueltoSharp/Binding/Tokens.h"
 #include "core/VoskAudio/VoskAudioContext.h"
 
 namespace VoskAudio {

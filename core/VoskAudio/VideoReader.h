@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/HyperQueltoStream.h"
-#include "core/QueltoSharp/PUIDEquatable.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
+#include "core/QueltoSharp/Binding/PUIDEquatable.h"
 #include "native/api/Audio.h"
 
 namespace VoskAudio {

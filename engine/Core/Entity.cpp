@@ -1,6 +1,11 @@
 #include "engine/Core/Entity.h"
 
+#include "base/TypeName.h"
+
 namespace engine {
+
+NoEntity::NoEntity(const std::type_info& handle)
+    : std::logic_error("An empty " + base::TypeName(handle) + " was used") {}
 
 namespace {
 std::vector<uint32_t>& FreeSlots() {

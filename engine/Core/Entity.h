@@ -8,6 +8,7 @@
 #include <memory>
 #include <stdexcept>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "base/Event.h"
@@ -40,7 +41,8 @@ private:
 };
 
 struct NoEntity : std::logic_error {
-  NoEntity() : std::logic_error("A handle was used that leads to nothing") {}
+  // The type of the handle that was used.
+  explicit NoEntity(const std::type_info& handle);
 };
 
 template <class T> class Handle {
@@ -69,7 +71,7 @@ public:
   T* operator->() const { return &**this; }
   T& operator*() const {
     if (T* entity = Get()) return *entity;
-    throw NoEntity();
+    throw NoEntity(typeid(Handle));
   }
   friend bool operator==(const Handle& a, const Handle& b) { return a.Get() == b.Get(); }
 

@@ -6,7 +6,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 
 namespace engine {
 
@@ -120,8 +120,8 @@ struct DrawList::Area {
 
 DrawList::DrawList() = default;
 DrawList::~DrawList() {
-  Card::DropBuffer(buffer);
-  Card::DropLayout(layout);
+  GraphicsCard::DropBuffer(buffer);
+  GraphicsCard::DropLayout(layout);
 }
 
 void DrawList::Clear() {

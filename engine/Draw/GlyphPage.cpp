@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 
 #include <glm/matrix.hpp>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 #include "engine/Draw/Program.h"
 
 namespace engine {
@@ -206,7 +206,7 @@ Vec2 Graphics::ScreenSize() { return screen; }
 int Graphics::Calls() { return calls; }
 
 void Graphics::Open(Vec2 pixels) {
-  Card::SetReady(true);
+  GraphicsCard::SetReady(true);
   Resize(pixels);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
@@ -216,12 +216,12 @@ void Graphics::Resize(Vec2 pixels) { screen = pixels; }
 
 void Graphics::EndFrame() {
   calls = 0;
-  Card::Sweep();
+  GraphicsCard::Sweep();
 }
 
 void Graphics::Close() {
   Program::Close();
-  Card::SetReady(false);
+  GraphicsCard::SetReady(false);
 }
 
 }

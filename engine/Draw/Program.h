@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 #include "engine/Draw/Material.h"
 
 namespace engine {

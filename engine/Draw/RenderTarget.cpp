@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 
 namespace engine {
 
@@ -11,9 +11,9 @@ RenderTarget::~RenderTarget() { Release(); }
 
 void RenderTarget::Release() {
   // The texture's name goes too: pictures that were drawn with the old size are over.
-  Card::DropTexture(std::exchange(name_, 0));
-  Card::DropFramebuffer(std::exchange(framebuffer_, 0));
-  Card::DropRenderbuffer(std::exchange(stencil_, 0));
+  GraphicsCard::DropTexture(std::exchange(name_, 0));
+  GraphicsCard::DropFramebuffer(std::exchange(framebuffer_, 0));
+  GraphicsCard::DropRenderbuffer(std::exchange(stencil_, 0));
 }
 
 void RenderTarget::Resize(int width, int height) {

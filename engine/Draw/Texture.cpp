@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Draw/Card.h"
+#include "engine/Draw/GraphicsCard.h"
 
 namespace engine {
 
@@ -30,7 +30,7 @@ std::vector<uint8_t> Prepare(const Pixels& pixels) {
 Texture::Texture(const Pixels& pixels, TextureFilter filter, TextureWrap wrap)
     : width_(pixels.width), height_(pixels.height), pixels_(Prepare(pixels)), filter_(filter), wrap_(wrap) {}
 
-Texture::~Texture() { Card::DropTexture(name_); }
+Texture::~Texture() { GraphicsCard::DropTexture(name_); }
 
 const std::shared_ptr<Texture>& Texture::White() {
   static auto white = std::make_shared<Texture>(Pixels::Plain(1, 1, 0xFFFFFFFF));

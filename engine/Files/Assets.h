@@ -37,7 +37,7 @@ public:
   std::shared_ptr<Template> FindTemplate(std::string_view path);
   std::optional<std::string> ReadFile(std::string_view path);
   const FileSource& Source() const { return *source_; }
-  // Other rooms keep what they make of files here: clips, figures, sounds. `make` gets the file's text and
+  // Other modules keep what they make of files here: clips, figures, sounds. `make` gets the file's text and
   // its path.
   template <class T, class Make> std::shared_ptr<T> Find(std::string_view path, const Make& make) {
     auto made = FindAny(path, [&](const std::string& content, const std::string& path) {

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 #include "native/api/Audio.h"
 
 namespace native {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "native/Object.h"
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Audio.h"
 

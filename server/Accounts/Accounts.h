@@ -10,6 +10,7 @@
 #include "server/Transport/Gate.h"
 #include "server/Transport/Services.h"
 #include "server/Transport/Throttle.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -28,6 +29,7 @@ struct Account {
 
 class Accounts {
 public:
+  explicit Accounts(World& world) : Accounts(world.Get<Database>(), world.Get<Players>()) {}
   Accounts(Database& database, const Players& players) : database_(database), players_(players) {}
 
   // All of them refuse what isn't right. A code is what players read out to each other and type in on a new

@@ -1,13 +1,29 @@
 #pragma once
 
-#include "server/Battles/Raids.h"
-#include "server/Chat/Chat.h"
+// Counts what waits for a player. Each subject adds its counters:
+//
+//   world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& info) { info.NewPresentCount = Count(userId); });
+//
+// The two counters that are asked for one circle are answered by their subjects.
+
+#include <functional>
+#include <vector>
+
+#include "core/Shared/Services/BadgeService.h"
 
 namespace server {
 
-// Counts what waits for a player: messages, requests to write, rewards for their part in a raid. Presents,
-// missions, friends, gachas, the shop and applications to circles have no place on this server yet, so
-// nothing of theirs ever waits.
-void RegisterBadges(Services& services, const Chat& chat, const Circles& circles, const Raids& raids);
+class Badges {
+public:
+  using Counter = std::function<void(int64_t userId, VORN::BadgeInfo& badges)>;
+
+  void Add(Counter counter) { counters_.push_back(std::move(counter)); }
+  void Count(int64_t userId, VORN::BadgeInfo& badges) const {
+    for (auto& counter : counters_) counter(userId, badges);
+  }
+
+private:
+  std::vector<Counter> counters_;
+};
 
 }

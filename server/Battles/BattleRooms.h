@@ -19,6 +19,7 @@
 #include "server/Battles/Stakes.h"
 #include "server/Chat/Chat.h"
 #include "server/Transport/Throttle.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -26,6 +27,7 @@ class BattleRooms {
 public:
   using Held = RoomDirectory::Held;
 
+  explicit BattleRooms(World& world) : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>()) {}
   BattleRooms(Database& database, const Players& players, const Circles& circles,
               const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat);
   ~BattleRooms();

@@ -8,11 +8,13 @@
 #include "server/Battles/Raids.h"
 #include "server/Circles/Circles.h"
 #include "server/Transport/Hubs.h"
+#include "server/World.h"
 
 namespace server {
 
 class RaidWatch {
 public:
+  explicit RaidWatch(World& world) : RaidWatch(world.Get<Raids>(), world.Get<Circles>()) {}
   RaidWatch(const Raids& raids, const Circles& circles) : raids_(raids), circles_(circles) {}
 
   void Enter(HubPeer& peer);

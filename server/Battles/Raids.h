@@ -6,6 +6,7 @@
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
 #include "server/Battles/Seasons.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -24,6 +25,7 @@ struct Raid {
 
 class Raids {
 public:
+  explicit Raids(World& world) : Raids(world.Get<Database>(), world.Get<Players>(), world.Get<Seasons>()) {}
   Raids(Database& database, const Players& players, const Seasons& seasons)
       : database_(database), players_(players), seasons_(seasons) {}
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Battle/CommandRelay.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 #include "server/Transport/Refusal.h"
 
 namespace server {

@@ -7,7 +7,7 @@
 // It plays as far as members are let play and no further. No later command falls into those ticks
 // (BattleTimer::CommandLead), so each tick is played once, and a look costs only the ticks since the last.
 
-#include "core/Battle/StandIn.h"
+#include "core/Battle/Lockstep/StandIn.h"
 #include "core/Shared/Hubs/BattleCommand.h"
 
 namespace server {

@@ -5,11 +5,13 @@
 
 #include "core/Master/Seasons.h"
 #include "server/Possessions/Possessions.h"
+#include "server/World.h"
 
 namespace server {
 
 class Seasons {
 public:
+  explicit Seasons(World& world) : Seasons(world.Get<Database>()) {}
   explicit Seasons(Database& database) : database_(database) {}
 
   // The one that runs; null between two.

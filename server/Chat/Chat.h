@@ -13,11 +13,13 @@
 #include "server/Possessions/Possessions.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Throttle.h"
+#include "server/World.h"
 
 namespace server {
 
 class Chat {
 public:
+  explicit Chat(World& world) : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(), world.Get<Possessions>()) {}
   Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
        const Possessions& possessions)
       : database_(database), players_(players), circles_(circles), relations_(relations),

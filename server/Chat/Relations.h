@@ -5,11 +5,13 @@
 
 #include "core/Shared/Services/DirectMessageSettingService.h"
 #include "server/Players/Players.h"
+#include "server/World.h"
 
 namespace server {
 
 class Relations {
 public:
+  explicit Relations(World& world) : Relations(world.Get<Database>(), world.Get<Players>()) {}
   Relations(Database& database, const Players& players) : database_(database), players_(players) {}
 
   // As that player sees them.

@@ -6,6 +6,7 @@
 #include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
 #include "server/Players/Players.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -33,6 +34,7 @@ struct Circle {
 
 class Circles {
 public:
+  explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
   Circles(Database& database, const Players& players) : database_(database), players_(players) {}
 
   // Both throw Refusal: the first when there is no such circle, the second for strangers, too.

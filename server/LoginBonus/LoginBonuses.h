@@ -6,11 +6,13 @@
 
 #include "core/Shared/Services/LoginBonusService.h"
 #include "server/Possessions/Possessions.h"
+#include "server/World.h"
 
 namespace server {
 
 class LoginBonuses {
 public:
+  explicit LoginBonuses(World& world) : LoginBonuses(world.Get<Database>(), world.Get<Possessions>()) {}
   LoginBonuses(Database& database, const Possessions& possessions)
       : database_(database), possessions_(possessions) {}
 

@@ -5,11 +5,13 @@
 #include "core/Shared/Services/BannerService.h"
 #include "server/State/Database.h"
 #include "server/Transport/Services.h"
+#include "server/World.h"
 
 namespace server {
 
 class Banners {
 public:
+  explicit Banners(World& world) : Banners(world.Get<Database>()) {}
   explicit Banners(Database& database) : database_(database) {}
 
   // Throws std::runtime_error that names the first line that makes no sense.

@@ -37,7 +37,7 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   player.Gems = GemInfo{};
   players_.Put(userId, player);
   names_.Put(name, userId);
-  if (created) created(userId);
+  for (auto& listener : created) listener(userId);
 }
 
 void Players::Rename(int64_t userId, const Text& name) const {

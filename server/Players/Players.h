@@ -10,6 +10,7 @@
 #include "core/Shared/Services/UserInfo.h"
 #include "server/State/Database.h"
 #include "server/Transport/Services.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -23,11 +24,12 @@ struct Player {
 
 class Players {
 public:
+  explicit Players(World& world) : Players(world.Get<Database>()) {}
   explicit Players(Database& database) : database_(database) {}
 
   void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender) const;
   // Called with every new player, in the change that makes them.
-  std::function<void(int64_t userId)> created;
+  std::vector<std::function<void(int64_t userId)>> created;
   // The name must be free.
   void Rename(int64_t userId, const base::Text& name) const;
   // Throws Refusal when there is no such player.

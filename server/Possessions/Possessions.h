@@ -8,6 +8,7 @@
 
 #include "server/Players/Players.h"
 #include "server/Possessions/Gift.h"
+#include "server/World.h"
 
 namespace server {
 
@@ -34,6 +35,7 @@ VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Member membe
 
 class Possessions {
 public:
+  explicit Possessions(World& world) : Possessions(world.Get<Database>(), world.Get<Players>()) {}
   Possessions(Database& database, const Players& players) : database_(database), players_(players) {}
 
   Owned Get(int64_t userId) const;

@@ -23,7 +23,7 @@ grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
                                                grpc::GenericCallbackServerContext& context) {
   try {
     auto admission = shared.answers.gate.Admit(context.method(), FindHeader(context, TokenHeader));
-    shared.answers.trouble.Meet(context.method());
+    shared.answers.failures.Meet(context.method());
     std::shared_ptr<HubCall> call(new HubCall(shared, hub, context, admission));
     call->self_ = call;
     context.AddInitialMetadata(Vorn::HubFrame::VersionHeader, Vorn::HubFrame::Version);
@@ -76,7 +76,7 @@ void HubCall::OnReadDone(bool ok) {
 
 void HubCall::Answer(std::string_view frame) {
   std::unique_lock turn(turn_);
-  auto answer = hub_.Answer(*this, frame, shared_.answers.trouble);
+  auto answer = hub_.Answer(*this, frame, shared_.answers.failures);
   turn.unlock();
   if (!answer.empty()) {
     auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, answer));

@@ -27,14 +27,14 @@ bool Hub::IsUrgent(std::string_view frame) const {
   return handler != handlers_.end() && handler->second.isUrgent;
 }
 
-std::string Hub::Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const {
+std::string Hub::Answer(HubPeer& peer, std::string_view frame, OrderedFailures& failures) const {
   IncomingCall call(frame);
   auto handler = handlers_.find(call.methodId);
   auto path = handler == handlers_.end() ? "a hub" : handler->second.path;
   try {
     peer.CheckAdmitted();
     if (handler == handlers_.end()) RefuseUnknownMethod();
-    trouble.Meet(path);
+    failures.Meet(path);
     auto result = handler->second.answer(peer, call.argument);
     return call.messageId ? Vorn::HubFrame::Answer(*call.messageId, call.methodId, result) : "";
   } catch (...) {

@@ -23,7 +23,7 @@
 #include "core/Shared/Service.h"
 #include "core/Wire/HubFrame.h"
 #include "server/Transport/Services.h"
-#include "server/Transport/Trouble.h"
+#include "server/Transport/OrderedFailures.h"
 
 namespace server {
 
@@ -71,7 +71,7 @@ public:
   // Throws PackError when it is no frame.
   bool IsUrgent(std::string_view frame) const;
   // The answering frame to a caller's frame, empty when none is wanted. Throws PackError when it is no frame.
-  std::string Answer(HubPeer& peer, std::string_view frame, Trouble& trouble) const;
+  std::string Answer(HubPeer& peer, std::string_view frame, OrderedFailures& failures) const;
 
 private:
   struct Handler {

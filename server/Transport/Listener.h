@@ -13,7 +13,7 @@
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Identity.h"
 #include "server/Transport/Services.h"
-#include "server/Transport/Trouble.h"
+#include "server/Transport/OrderedFailures.h"
 
 namespace server {
 
@@ -22,7 +22,7 @@ struct Answers {
   const Gate& gate;
   const Services& services;
   Hubs& hubs;
-  Trouble& trouble;
+  OrderedFailures& failures;
   // An order by somebody who knows the control key, and its answer.
   std::string controlKey;
   std::function<std::string(const std::string& order)> obey;

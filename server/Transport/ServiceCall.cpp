@@ -39,11 +39,11 @@ std::string ServiceCall::AnswerOrThrow() {
     return answers.obey(request);
   }
   auto admission = answers.gate.Admit(method_, FindHeader(context_, TokenHeader));
-  answers.trouble.Meet(method_);
+  answers.failures.Meet(method_);
   Caller caller{admission.userId, FindHeader(context_, "x-application_version"), admission.sessionMark};
   auto answer =
       answers.services.Answer(method_, caller, Vorn::MessageCipher::Decipher(admission.keys, request));
-  answers.trouble.Meet(method_ + "/reply");
+  answers.failures.Meet(method_ + "/reply");
   return Vorn::MessageCipher::Encipher(admission.keys, answer);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Which code answers which method. Every room registers its handlers here, by the rows of the service
+// Which code answers which method. Every module registers its handlers here, by the rows of the service
 // contracts:
 //
 //   services.On(IUserService::SendLikeAsync, [&](const Caller& caller, int64_t userId) { … });

@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 
 // A WAV file of that many stereo frames; `sample` gives both sides of each, from −1 to 1.
 inline std::vector<uint8_t> Wav(int32_t frames, const std::function<float(int32_t)>& sample,

@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "core/Battle/CommandRelay.h"
-#include "core/Battle/StandIn.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
+#include "core/Battle/Lockstep/StandIn.h"
 #include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
 

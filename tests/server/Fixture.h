@@ -41,7 +41,7 @@ struct LocalServer {
   server::Accounts accounts{database, players};
   server::Services services;
   server::Hubs hubs;
-  server::Trouble trouble;
+  server::OrderedFailures failures;
   server::Identity identity = server::Identity::LoadOrMake(folder.path);
   server::Gate gate{"secret", [this](auto& mark) { return accounts.FindUserBySession(mark); }};
   std::unique_ptr<server::Listener> listener;
@@ -55,7 +55,7 @@ struct LocalServer {
   void Listen(int32_t port = 0) {
     listener =
         std::make_unique<server::Listener>(identity, port,
-                                           server::Answers{gate, services, hubs, trouble, "key",
+                                           server::Answers{gate, services, hubs, failures, "key",
                                                            [](const std::string& order) { return order; }});
   }
   std::shared_ptr<Vorn::Connection> Connect() {

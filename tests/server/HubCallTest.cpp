@@ -114,13 +114,13 @@ TEST_F(HubCalls, RefusalsFailTheirCallOnly) {
   auto missing = hub->Call(ITestHub::Missing);
   missing.Wait();
   EXPECT_EQ(HubResult<Nil>(missing).Status->Code, 2);
-  local.trouble.Order("ITestHub/Say", {100, "22時まで"}, 1);
+  local.failures.Order("ITestHub/Say", {100, "22時まで"}, 1);
   auto ordered = hub->Call(ITestHub::Say, "…");
   ordered.Wait();
   EXPECT_EQ(HubResult<int32_t>(ordered).Status->Code, 100);
   EXPECT_EQ(hub->Call(ITestHub::Say, "まだいる").Result(), 1);
 
-  local.trouble.Order("ITestHub/Connect", {100, "22時まで"}, 1);
+  local.failures.Order("ITestHub/Connect", {100, "22時まで"}, 1);
   EXPECT_THROW(TestHub::ConnectAsync(*connection, {}, nullptr).Result(), RpcError);
 }
 

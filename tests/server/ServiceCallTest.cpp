@@ -75,7 +75,7 @@ TEST_F(Services, EveryRefusalReachesThePlayer) {
   base::Log::SetLevel(base::LogLevel::Info);
   EXPECT_EQ(connection->Call(ITestService::Missing).Result().Status->Code, 2);
 
-  local.trouble.Order("ITestService/WhoAmI", {100, "22時まで"}, 2);
+  local.failures.Order("ITestService/WhoAmI", {100, "22時まで"}, 2);
   EXPECT_EQ(connection->Call(ITestService::WhoAmI).Result().Status, (RpcStatus{100, "22時まで"}));
   EXPECT_EQ(connection->Call(ITestService::WhoAmI).Result().Status->Code, 100);
   EXPECT_TRUE(connection->Call(ITestService::WhoAmI).Result().IsSuccess());

@@ -55,7 +55,7 @@ struct WorldServer : SmallWorld, LocalServer {
   server::Possessions possessions{database, players};
 
   WorldServer() {
-    players.created = [this](int64_t userId) {
+    players.created.emplace_back() = [this](int64_t userId) {
       possessions.Begin(userId, server::NewPlayer::Read("Gold 0 100\nCharacterCard 11 1\nCharacterCard 12 1\n"
                                                         "TacticsCard 21 1\nItem 32 3\nItem 33 1\nHonor 7 1"));
     };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Battle/StandIn.h"
+#include "core/Battle/Lockstep/StandIn.h"
 
 namespace battle {
 

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "core/Battle/StandIn.h"
+#include "core/Battle/Lockstep/StandIn.h"
 #include "tools/battle/Bot.h"
 #include "tools/battle/SimulatedHub.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Battle/BattleTimer.h"
+#include "core/Battle/Lockstep/BattleTimer.h"
 
 namespace battle {
 

@@ -8,7 +8,7 @@
 #include <random>
 #include <vector>
 
-#include "core/Battle/CommandRelay.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 
 namespace battle {
 

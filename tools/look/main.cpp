@@ -74,7 +74,7 @@ int main(int count, char** arguments) {
     };
     Window window({.width = number(3, 1080), .height = number(4, 1920), .headless = how != "--window"});
     Bundle::SetBuiltIn(look::OpenContent());
-    Vorn::RegisterRooms();
+    Vorn::RegisterGame();
     Input::Open(window);
     Stage::Open(window);
     auto screen = Bundle::BuiltIn().FindTemplate(arguments[1]);

@@ -8,12 +8,12 @@
 #include "core/Beit/BeitConvert.h"
 #include "core/Master/MasterArchive.h"
 #include "core/Master/MasterDatumDownloader.h"
-#include "core/QueltoSharp/LHC.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/Tools/AssetFile.h"
-#include "core/Tools/DownloadResource.h"
-#include "core/Tools/DownloadResourceKey.h"
-#include "core/Tools/DownloadSettings.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/Tools/Assets/AssetFile.h"
+#include "core/Tools/Assets/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
+#include "core/Tools/Assets/DownloadSettings.h"
 #include "core/Tools/Settings.h"
 
 namespace pack {

@@ -8,11 +8,11 @@
 #include <fmt/format.h>
 
 #include "base/Home.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DownloadResourceKey.h"
-#include "core/Tools/StreamingAssetLoader.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
+#include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "tools/pack/Publish.h"
-#include "tools/sound/Kitchen.h"
+#include "tools/sound/SoundLibrary.h"
 
 namespace pack {
 
@@ -40,7 +40,7 @@ struct Cue {
 // Jobs share it, and outlive whoever made them.
 struct Sounds {
   explicit Sounds(const std::filesystem::path& scores)
-      : kitchen(scores), file((scores / "cues.txt").string()) {
+      : library(scores), file((scores / "cues.txt").string()) {
     std::istringstream lines(base::ReadFile(file));
     int number = 0;
     for (std::string line; std::getline(lines, line);) {
@@ -51,14 +51,14 @@ struct Sounds {
   }
 
   std::string Make(const Cue& cue) const {
-    return cue.IsMusic() ? kitchen.Music(cue.sound) : kitchen.Effect(cue.sound);
+    return cue.IsMusic() ? library.Music(cue.sound) : library.Effect(cue.sound);
   }
   std::string Source(const Cue& cue) const {
     return sound::Fingerprint() + cue.name + cue.sound +
-           (cue.IsMusic() ? kitchen.MusicSource(cue.sound) : kitchen.EffectSource());
+           (cue.IsMusic() ? library.MusicSource(cue.sound) : library.EffectSource());
   }
 
-  sound::Kitchen kitchen;
+  sound::SoundLibrary library;
   std::string file;
   std::vector<Cue> cues;
 };
@@ -86,7 +86,7 @@ std::string Archive(const std::vector<std::pair<std::string, std::string>>& file
 Job BuiltInSounds(const std::filesystem::path& scores) {
   auto sounds = std::make_shared<Sounds>(scores);
   std::vector<Cue> cues;
-  std::string source = sounds->kitchen.VoiceSource() + Keys();
+  std::string source = sounds->library.VoiceSource() + Keys();
   for (auto& cue : sounds->cues) {
     if (std::find(std::begin(BuiltInCues), std::end(BuiltInCues), cue.name) == std::end(BuiltInCues))
       continue;
@@ -99,7 +99,7 @@ Job BuiltInSounds(const std::filesystem::path& scores) {
               auto folder = cue.IsMusic() ? "Sound/BGM/" : "Sound/Se/";
               files.emplace_back(folder + cue.name + ".ogg", sounds->Make(cue));
             }
-            files.emplace_back(GreeterFile, sounds->kitchen.Voice(Greeter, "greet"));
+            files.emplace_back(GreeterFile, sounds->library.Voice(Greeter, "greet"));
             return PackedFiles{{Vorn::StreamingAssetLoader::FileName, Archive(files)}};
           }};
 }
@@ -111,13 +111,13 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
   // What sounds the same is made once.
   std::map<std::pair<bool, std::string>, std::vector<Cue>> same;
   std::vector<Cue> says;
-  auto feelings = sounds->kitchen.Voices().Feelings();
-  std::string voiceSource = sound::Fingerprint() + sounds->kitchen.VoiceSource() + Keys();
+  auto feelings = sounds->library.Voices().Feelings();
+  std::string voiceSource = sound::Fingerprint() + sounds->library.VoiceSource() + Keys();
   for (auto& cue : sounds->cues) {
     bool isVoice = !cue.IsMusic() && !cue.IsEffect();
     bool isThere = isVoice         ? std::find(feelings.begin(), feelings.end(), cue.sound) != feelings.end()
                    : cue.IsMusic() ? std::filesystem::exists(scores / "music" / (cue.sound + ".txt"))
-                                   : sounds->kitchen.HasEffect(cue.sound);
+                                   : sounds->library.HasEffect(cue.sound);
     if (!isThere) {
       problems.push_back({sounds->file, cue.line, fmt::format("nothing sounds like {}", cue.sound)});
     } else if (isVoice) {
@@ -151,7 +151,7 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
   // Music takes longest.
   std::reverse(jobs.begin(), jobs.end());
 
-  auto speakers = sounds->kitchen.Voices().Speakers();
+  auto speakers = sounds->library.Voices().Speakers();
   auto& characters = world.Of("Character");
   for (auto& [who, id] : characters.keys) {
     if (std::find(speakers.begin(), speakers.end(), who) == speakers.end()) {
@@ -163,7 +163,7 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
                       PackedFiles files;
                       for (auto& cue : says) {
                         auto& voice = spoken[cue.sound];
-                        if (voice.empty()) voice = sounds->kitchen.Voice(who, cue.sound);
+                        if (voice.empty()) voice = sounds->library.Voice(who, cue.sound);
                         files.push_back(SealFile(fmt::format("sound/voice/{}/{}", id, cue.name), voice));
                       }
                       return files;

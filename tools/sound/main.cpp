@@ -7,7 +7,7 @@
 #include <iostream>
 
 #include "base/Home.h"
-#include "tools/sound/Kitchen.h"
+#include "tools/sound/SoundLibrary.h"
 
 int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
@@ -16,10 +16,10 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    sound::Kitchen kitchen("content/scores");
-    base::ReplaceFile(words.back(), words[0] == "music"    ? kitchen.Music(words[1])
-                                    : words[0] == "effect" ? kitchen.Effect(words[1])
-                                                           : kitchen.Voice(words[1], words[2]));
+    sound::SoundLibrary library("content/scores");
+    base::ReplaceFile(words.back(), words[0] == "music"    ? library.Music(words[1])
+                                    : words[0] == "effect" ? library.Effect(words[1])
+                                                           : library.Voice(words[1], words[2]));
   } catch (const std::exception& error) {
     std::cerr << "sound: " << error.what() << '\n';
     return 1;

@@ -14,8 +14,8 @@
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/DownloadResourceCacheController.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tests/core/Tools/TestServer.h"
 
 namespace Vorn {

@@ -10,8 +10,8 @@
 #include <ctime>
 #include <filesystem>
 
-#include "core/QueltoSharp/WaveFormReader.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
+#include "core/QueltoSharp/Archives/WaveFormReader.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
 
 using namespace QueltoSharp;
 

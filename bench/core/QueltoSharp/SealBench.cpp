@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <openssl/evp.h>
 
-#include "core/QueltoSharp/LHC.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
 
 using namespace QueltoSharp;
 

@@ -1,6 +1,6 @@
 #include "client/Api/Start/StartSceneApi.h"
 
-#include "client/Api/CircleApi.h"
+#include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/LoginBonusService.h"

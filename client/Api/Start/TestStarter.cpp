@@ -1,7 +1,7 @@
 #include "client/Api/Start/TestStarter.h"
 
 #include "base/Log.h"
-#include "client/Api/DeckApi.h"
+#include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Loader/DownloadResourceManager.h"

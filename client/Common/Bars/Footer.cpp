@@ -1,6 +1,6 @@
 #include "client/Common/Bars/Footer.h"
 
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Navigation/ToSceneController.h"
 
 namespace Vorn {
 
@@ -21,10 +21,10 @@ void Footer::SetSceneIcon(SceneType type) {
   mark(true);
 }
 
-void Footer::ToHome() { ToSceneController::GoTo("Home", 0); }
+void Footer::ToHome() { ToSceneController::GoTo("Home"); }
 void Footer::ToCharacter() { ToSceneController::ToCharacter(); }
 void Footer::ToGacha() { ToSceneController::ToGacha(); }
 void Footer::ToStory() { ToSceneController::ToStory(); }
-void Footer::ToShop() { ToSceneController::GoTo("Shop", 1); }
+void Footer::ToShop() { ToSceneController::GoTo("Shop"); }
 
 }

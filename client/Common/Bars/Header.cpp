@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "base/Format.h"
-#include "client/Api/Delivery.h"
-#include "client/Common/Bars/Destinations.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"

@@ -1,6 +1,6 @@
 #include "client/Common/Bars/HeaderCommunication.h"
 
-#include "client/Api/HonorApi.h"
+#include "client/Api/People/HonorApi.h"
 #include "client/Api/Start/MenuApi.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"

@@ -1,8 +1,8 @@
 #include "client/Common/Bars/TransitionDialog.h"
 
-#include "client/Api/Delivery.h"
-#include "client/Common/Bars/Destinations.h"
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Circles/CircleListItem.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneManager.h"
@@ -15,15 +15,15 @@ namespace Vorn {
 namespace {
 
 // Leaves the circles' layer, if it lies over the scene, for another scene.
-void ToScene(const std::string& name, int32_t depth) {
+void ToScene(const std::string& name) {
   FrameHooks::Get().Communication.Close();
-  ToSceneController::GoTo(name, depth);
+  ToSceneController::GoTo(name);
 }
 
 // What was done in the circles' layer shows on the home screen only when that is loaded anew.
 void ToHome() {
   auto& communication = FrameHooks::Get().Communication;
-  if (!communication.IsOpen()) return ToSceneController::GoTo("Home", 0);
+  if (!communication.IsOpen()) return ToSceneController::GoTo("Home");
   communication.Close();
   SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}});
 }
@@ -64,11 +64,11 @@ void TransitionContent::OpenDialog() {
 void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Circle& info) {
   switch (state) {
   case SceneState::Home: return ToHome();
-  case SceneState::CardList: return ToScene("CardList", 1);
-  case SceneState::ADV: return ToScene("ScenarioList", 1);
-  case SceneState::Gacha: return ToScene("Gacha", 3);
-  case SceneState::Shop: return ToScene("Shop", 1);
-  case SceneState::Deck: return ToScene("Deck", 2);
+  case SceneState::CardList: return ToScene("CardList");
+  case SceneState::ADV: return ToScene("ScenarioList");
+  case SceneState::Gacha: return ToScene("Gacha");
+  case SceneState::Shop: return ToScene("Shop");
+  case SceneState::Deck: return ToScene("Deck");
   case SceneState::CommunicationHome: return Destinations::Open("CircleChatList");
   case SceneState::DMList: return Destinations::Open("DMList");
   case SceneState::FriendList: return Destinations::Open("FriendList");

@@ -1,7 +1,7 @@
 #include "client/Common/Circles/CircleList.h"
 
-#include "client/Api/Delivery.h"
-#include "client/Common/Bars/Destinations.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Common/Navigation/Destinations.h"
 
 namespace Vorn {
 

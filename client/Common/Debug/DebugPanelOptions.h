@@ -8,8 +8,8 @@
 #include <variant>
 #include <vector>
 
-#include "core/Battle/CombatZone.h"
-#include "core/Tools/BattleDebugFlags.h"
+#include "core/Battle/Field/CombatZone.h"
+#include "core/Tools/Debug/BattleDebugFlags.h"
 
 namespace Vorn {
 

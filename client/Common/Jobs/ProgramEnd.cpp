@@ -3,7 +3,7 @@
 #include <atomic>
 #include <memory>
 
-#include "core/Tools/Platform.h"
+#include "core/Tools/System/Platform.h"
 #include "engine/Core/Loop.h"
 
 namespace Vorn {

@@ -5,7 +5,7 @@
 #include "client/Common/Account/InquiryDialogContent.h"
 #include "client/Common/Account/RelatedSitesDialogContent.h"
 #include "client/Common/Account/TakeoverIssuanceDialogContent.h"
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Honors/HonorDialogContent.h"
 #include "client/Common/Menu/BillingStoneCheckDialogContent.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
@@ -50,7 +50,7 @@ void MenuDialogContent::OpenDialog(ButtonType closing) {
 void MenuDialogContent::ToUserProfile() {
   if (base::SameLetters(engine::Scenes::Current(), "UserProfile")) return;
   DialogManager::Instance()->OnCloseCurrentDialog();
-  ToSceneController::GoTo("UserProfile", 1);
+  ToSceneController::GoTo("UserProfile");
 }
 
 void MenuDialogContent::CallHonorSetting() {

@@ -3,7 +3,7 @@
 // Puts a character on a screen, in the clothes that its card wears. A figure is drawn as a whole, with its
 // weapon in its hands; what it wears beside that hangs on its marks.
 
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "engine/Figures/Figure.h"
 
 namespace Vorn {

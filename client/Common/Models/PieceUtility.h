@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Text.h"
-#include "core/Battle/Piece.h"
+#include "core/Battle/Pieces/Piece.h"
 
 namespace Vorn {
 

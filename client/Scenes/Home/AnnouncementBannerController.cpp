@@ -1,6 +1,6 @@
 #include "client/Scenes/Home/AnnouncementBannerController.h"
 
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Navigation/ToSceneController.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "engine/Draw/Device.h"
 

@@ -2,7 +2,7 @@
 
 // What the operators announce, page after page; a tap leads there.
 
-#include "client/Common/Bars/Lock.h"
+#include "client/Common/Navigation/Lock.h"
 #include "client/Common/SpinBox/SpinBox.h"
 #include "core/Shared/Services/BannerService.h"
 

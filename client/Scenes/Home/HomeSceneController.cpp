@@ -6,14 +6,14 @@
 
 #include "base/Clock.h"
 #include "base/Random.h"
-#include "client/Api/BadgeApi.h"
-#include "client/Api/DeckApi.h"
-#include "client/Api/Delivery.h"
-#include "client/Api/DirectMessageApi.h"
-#include "client/Api/ShopBridgeDatum.h"
+#include "client/Api/Home/BadgeApi.h"
+#include "client/Api/Cards/DeckApi.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/People/DirectMessageApi.h"
+#include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Account/VipHelpDialog.h"
-#include "client/Common/Bars/Destinations.h"
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Frame/LoadingManager.h"
@@ -72,8 +72,8 @@ VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessage
 void HomeSceneController::OpenCommunication() { Destinations::Open("Communication"); }
 void HomeSceneController::ToOshirase() { ToSceneController::ToOshirase(); }
 void HomeSceneController::ToMission() { ToSceneController::ToMission(); }
-void HomeSceneController::ToPresentBox() { ToSceneController::GoTo("PresentBox", 0); }
-void HomeSceneController::ToItemBox() { ToSceneController::GoTo("ItemBox", 1); }
+void HomeSceneController::ToPresentBox() { ToSceneController::GoTo("PresentBox"); }
+void HomeSceneController::ToItemBox() { ToSceneController::GoTo("ItemBox"); }
 
 void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
   SceneBase::ListupPrefetchAsset(bridgeData);
@@ -180,7 +180,7 @@ void HomeSceneController::CallVipAction() {
   if (!isMember || !ToSceneController::Exists("Shop")) return OpenVipHelpDialog();
   auto datum = std::make_shared<ShopBridgeDatum>();
   datum->SelectLineup = ShopSelectLineup{VORN::ShopCategory::Vip, ShopSubCategory::None};
-  ToSceneController::GoTo("Shop", 1, datum);
+  ToSceneController::GoTo("Shop", datum);
 }
 
 void HomeSceneController::OpenVipHelpDialog() {

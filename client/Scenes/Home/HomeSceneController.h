@@ -2,7 +2,7 @@
 
 // The screen to which the player returns from everywhere: who one is, what is new, and the way to all else.
 
-#include "client/Api/HomeBridgeDatum.h"
+#include "client/Api/Home/HomeBridgeDatum.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Circles/CircleList.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/Common/Bars/Destinations.h"
-#include "client/Common/Bars/ToSceneController.h"
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Navigation/ToSceneController.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"

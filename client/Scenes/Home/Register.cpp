@@ -1,12 +1,32 @@
-#include "client/Scenes/Home/Register.h"
-
+#include "client/Api/Home/AnnouncementBannerApi.h"
+#include "client/Api/Home/HomeBridgeDatum.h"
+#include "client/Api/Start/StartSceneApi.h"
+#include "client/Frame/SceneApiLoader.h"
+#include "client/Frame/SceneDepths.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogFactory.h"
 
 namespace Vorn {
 
-void RegisterHome() {
+// The answers are held until all have come.
+static SceneApi Preload() {
+  auto banners = std::make_shared<VORN::Ref<VORN::BannerInfo>>(std::make_shared<VORN::BannerInfo>());
+  auto rewards = std::make_shared<StartSceneApi::Rewards>();
+  return {{StartSceneApi::GetHeader, StartSceneApi::CircleService,
+           [=](auto failed) {
+             return AnnouncementBannerApi::GetAnnouncementBannerInfo([=](auto& info) { *banners = info; },
+                                                                     failed);
+           },
+           [=](auto failed) {
+             return StartSceneApi::Checkin([=](auto& received) { *rewards = received; }, failed);
+           }},
+          [=] { return std::make_shared<HomeBridgeDatum>(*banners, *rewards); }};
+}
+
+void RegisterScenesHome() {
+  SceneDepths::Register("Home", 0);
+  SceneApiLoader::Register("Home", Preload);
   DialogFactory::Register<InterstitialBannerDialogSetting>([](auto& setting) -> Dialog& {
     auto& dialog = InterstitialBannerDialog::Create();
     dialog.SetUp(setting.Info);

@@ -1,5 +1,3 @@
-#include "client/Scenes/Title/Register.h"
-
 #include "client/Scenes/Title/DataTransferDialogContent.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
 #include "client/Scenes/Title/SplashSceneController.h"
@@ -8,7 +6,7 @@
 
 namespace Vorn {
 
-void RegisterTitle() {
+void RegisterScenesTitle() {
   engine::RegisterComponent<DataTransferDialogContent>("DataTransferDialogContent");
   engine::RegisterComponent<LoadingGauge>("LoadingGauge");
   engine::RegisterComponent<LoginChain>("LoginChain");

@@ -1,6 +1,6 @@
 #pragma once
 
-// Knows which frame belongs to which setting. A room with a frame of its own registers it once:
+// Knows which frame belongs to which setting. A module with a frame of its own registers it once:
 //
 //   DialogFactory::Register<SkinDetailDialogSetting>([](const SkinDetailDialogSetting& setting) -> Dialog& {
 //     auto& dialog = Instantiate<SkinDetailDialog>("shop/SkinDetailDialog");

@@ -1,7 +1,7 @@
 #pragma once
 
 // What a caller wants of a dialog: what it says above, which buttons it has, and what happens then. The type
-// of the setting decides which frame is built; a room with a frame of its own derives its setting from
+// of the setting decides which frame is built; a module with a frame of its own derives its setting from
 // DialogSetting and registers both at the DialogFactory.
 
 #include <cstdint>

@@ -6,7 +6,7 @@
 
 #include <fmt/format.h>
 
-#include "core/QueltoSharp/UltraQueltoStream.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
 namespace ツール {
 namespace {

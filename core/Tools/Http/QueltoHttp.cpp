@@ -5,7 +5,7 @@
 
 #include "base/Format.h"
 #include "base/Utf.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Http/HttpStatus.h"
 #include "core/Tools/Http/QueltoHttpBuffer.h"
 #include "core/Tools/Http/QueltoHttpRequestPool.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Http/QueltoHttp.h"
 
 namespace ツール {

@@ -4,7 +4,7 @@
 
 #include "core/Beit/Beit.h"
 #include "core/QueltoSharp/Library.h"
-#include "core/Tools/MuastLoader.h"
+#include "core/Tools/Assets/MuastLoader.h"
 
 namespace ﾛｹﾞーﾙ {
 namespace {

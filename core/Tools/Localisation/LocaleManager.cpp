@@ -9,8 +9,8 @@
 
 #include "base/Home.h"
 #include "base/Utf.h"
-#include "core/Tools/DataFolder.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Assets/DataFolder.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/IniFile.h"
 #include "core/Tools/Localisation/GlobalStringTable.h"
 

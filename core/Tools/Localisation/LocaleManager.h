@@ -27,7 +27,7 @@
 #include "core/Tools/Localisation/LocaleTables.h"
 #include "core/Tools/Localisation/TBJString.h"
 #include "core/Tools/Localisation/UiLocaliser.h"
-#include "core/Tools/Platform.h"
+#include "core/Tools/System/Platform.h"
 
 namespace ﾛｹﾞーﾙ {
 

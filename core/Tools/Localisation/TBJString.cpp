@@ -7,7 +7,7 @@
 
 #include <fmt/format.h>
 
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Localisation/LocaleManager.h"
 
 namespace ﾛｹﾞーﾙ {

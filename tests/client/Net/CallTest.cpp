@@ -33,7 +33,7 @@ struct CallTest : NetScreen {
     SceneApiLoader::Register("Mission", [] {
       return SceneApi{{[](SceneApi::Failed failed) { return WebApi::GetHeader(nullptr, failed); }}, nullptr};
     });
-    local.trouble.Order(HeaderCall, refusal, 1);
+    local.failures.Order(HeaderCall, refusal, 1);
     SceneManager::NextScene({"Mission", 1, TransitionType::Fade});
     RunUntil([] { return Seen() == PreloadQuestion; });
   }
@@ -61,7 +61,7 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
   };
   for (auto& [code, seen, leadsToTitle] : cases) {
     SCOPED_TRACE(code);
-    if (code) local.trouble.Order(HeaderCall, {code, "22時まで"}, 1);
+    if (code) local.failures.Order(HeaderCall, {code, "22時まで"}, 1);
     auto result = GetHeader();
     EXPECT_EQ(result.Status->Code, code);
     EXPECT_EQ(result.IsProcessed, code != 0);
@@ -78,12 +78,12 @@ TEST_F(CallTest, WhatIsNotMeantForPlayersGoesToTheLog) {
   Login();
   GoHome();
   for (auto* detail : {"Received RST_STREAM with error code 2", ""}) {
-    local.trouble.Order(HeaderCall, {13, detail}, 1);
+    local.failures.Order(HeaderCall, {13, detail}, 1);
     EXPECT_EQ(GetHeader().Status->Detail, detail);
     EXPECT_EQ(Seen(), "通信に失敗しました: 通信に失敗しました。");
     PressOk();
   }
-  local.trouble.Order(HeaderCall, {14, "混みあっています。"}, 1);
+  local.failures.Order(HeaderCall, {14, "混みあっています。"}, 1);
   GetHeader();
   EXPECT_EQ(Seen(), "通信に失敗しました: 混みあっています。");
 }
@@ -170,7 +170,7 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
   } cases[] = {{2, ""}, {7, ""}, {100, "メンテナンス中: 22時まで"}};
   for (auto& [code, seen] : cases) {
     SCOPED_TRACE(code);
-    local.trouble.Order(HeaderCall, {code, "22時まで"}, 1);
+    local.failures.Order(HeaderCall, {code, "22時まで"}, 1);
     auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
     call.Wait();
     SceneManager::NextScene({"Shop", 1, TransitionType::Fade});
@@ -199,7 +199,7 @@ TEST_F(CallTest, MaintenanceLeavesNothingBehindInAChangeThatGoesOn) {
 TEST_F(CallTest, AChangeThatEndsAtTheTitleIsReturnEnough) {
   Login();
   GoHome();
-  local.trouble.Order(HeaderCall, {2000, "停止しています。"}, 1);
+  local.failures.Order(HeaderCall, {2000, "停止しています。"}, 1);
   auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
   call.Wait();
   int loads = 0;
@@ -249,7 +249,7 @@ TEST_F(CallTest, TheHeaderIsKeptBeforeAnybodyHearsOfIt) {
     EXPECT_EQ(header, Account::headerInfo);
     name = header->UserInfo->Name;
   };
-  local.trouble.Order(HeaderCall, {2, ""}, 1);
+  local.failures.Order(HeaderCall, {2, ""}, 1);
   Finish(WebApi::GetHeader(heard, [&] { ++failures; }));
   EXPECT_FALSE(Account::headerInfo);
   EXPECT_EQ(failures, 1);

@@ -77,7 +77,7 @@ TEST_F(HubTest, ADroppedHubComesBackAndHearsEverythingOnce) {
   EXPECT_THAT(heard, ElementsAre("3 やあ", "0 ひみつ"));
 
   // The server takes the player back at the second attempt only.
-  local.trouble.Order("IChatHub/JoinChatAsync", {7, ""}, 1);
+  local.failures.Order("IChatHub/JoinChatAsync", {7, ""}, 1);
   Cut();
   RunUntil([&] { return joined == 2; });
   EXPECT_EQ(connected, 3);
@@ -103,7 +103,7 @@ TEST_F(HubTest, ADroppedHubComesBackAndHearsEverythingOnce) {
 
 TEST_F(HubTest, AfterThreeAttemptsTheGameReturnsToTheTitle) {
   Connect();
-  local.trouble.Order("IChatHub/JoinChatAsync", {7, ""}, 3);
+  local.failures.Order("IChatHub/JoinChatAsync", {7, ""}, 3);
   double begin = engine::Loop::Time();
   Cut();
   RunUntil([] { return !Seen().empty(); });
@@ -239,7 +239,7 @@ TEST_F(HubTest, EveryHubComesBackItsOwnWayOrSaysWhichIsLost) {
     EXPECT_TRUE(Finish(owner.Rejoin()));
     engine::Loop::RunFrame();
 
-    local.trouble.Order(connect, {14, ""}, 3);
+    local.failures.Order(connect, {14, ""}, 3);
     owner.Drop();
     RunUntil([] { return !Seen().empty(); });
     EXPECT_EQ(Seen(), "情報: " + lost + "の接続に失敗しました。タイトル画面に戻ります。");
@@ -279,7 +279,7 @@ TEST_F(HubTest, EveryEndOfACallHasOneResultAndItsDialog) {
     return seen;
   };
   EXPECT_TRUE(Finish(Chat().Create(5)));
-  local.trouble.Order("IChatHub/JoinChatAsync", {100, "22時まで"}, 1);
+  local.failures.Order("IChatHub/JoinChatAsync", {100, "22時まで"}, 1);
   EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), "メンテナンス中: 22時まで");
 
   auto waiting = Chat().Call(IChatHub::LeaveChatAsync);

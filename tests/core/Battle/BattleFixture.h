@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/CommandRelay.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/InputQueue.h"
-#include "core/Battle/TriggerFlags.h"
+#include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Battle/Skills/TriggerFlags.h"
 #include "tests/core/Battle/TestWorld.h"
 
 namespace Battle {

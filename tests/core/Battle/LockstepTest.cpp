@@ -1,4 +1,4 @@
-#include "core/Battle/StateHash.h"
+#include "core/Battle/Lockstep/StateHash.h"
 #include "tests/core/Battle/BattleFixture.h"
 
 namespace Battle {

@@ -1,4 +1,4 @@
-#include "core/Battle/ModelIds.h"
+#include "core/Battle/Pieces/ModelIds.h"
 #include "core/Battle/Utility.h"
 #include "tests/core/Battle/BattleFixture.h"
 

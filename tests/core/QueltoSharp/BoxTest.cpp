@@ -1,5 +1,5 @@
-#include "core/QueltoSharp/BoxReader.h"
-#include "core/QueltoSharp/WaveFormException.h"
+#include "core/QueltoSharp/Archives/BoxReader.h"
+#include "core/QueltoSharp/Archives/WaveFormException.h"
 
 #include <cstring>
 #include <string_view>

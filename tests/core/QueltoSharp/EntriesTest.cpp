@@ -1,7 +1,7 @@
 // Goes through the library's tables, so that no entry can be forgotten.
 
-#include "core/QueltoSharp/LF.h"
-#include "core/QueltoSharp/Stub.h"
+#include "core/QueltoSharp/Binding/LF.h"
+#include "core/QueltoSharp/Binding/Stub.h"
 
 #include <type_traits>
 

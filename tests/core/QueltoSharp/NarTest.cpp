@@ -1,7 +1,7 @@
 #include "native/Nar.h"
-#include "core/QueltoSharp/NarReader.h"
-#include "core/QueltoSharp/NarWriter.h"
-#include "core/QueltoSharp/ViolentQueltoStream.h"
+#include "core/QueltoSharp/Archives/NarReader.h"
+#include "core/QueltoSharp/Archives/NarWriter.h"
+#include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <cstring>

@@ -1,11 +1,11 @@
-#include "core/QueltoSharp/Allocator.h"
-#include "core/QueltoSharp/HyperQueltoBlockIO.h"
-#include "core/QueltoSharp/IID.h"
+#include "core/QueltoSharp/Binding/Allocator.h"
+#include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
+#include "core/QueltoSharp/Binding/IID.h"
 #include "core/QueltoSharp/Log.h"
-#include "core/QueltoSharp/PUIDEquatable.h"
+#include "core/QueltoSharp/Binding/PUIDEquatable.h"
 #include "core/QueltoSharp/QueltoSystemInfo.h"
-#include "core/QueltoSharp/UltraQueltoString.h"
-#include "native/BlockIO.h"
+#include "core/QueltoSharp/Binding/UltraQueltoString.h"
+#include "native/streams/BlockIO.h"
 #include "native/Object.h"
 
 #include <unordered_set>

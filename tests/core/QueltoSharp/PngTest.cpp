@@ -1,8 +1,8 @@
-#include "core/QueltoSharp/Png.h"
+#include "core/QueltoSharp/Pictures/Png.h"
 
-#include "core/QueltoSharp/ApngWriter.h"
+#include "core/QueltoSharp/Pictures/ApngWriter.h"
 #include "core/QueltoSharp/Library.h"
-#include "core/QueltoSharp/UltraQueltoStream.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <cstring>

@@ -1,12 +1,12 @@
-#include "core/QueltoSharp/WaveFormReader.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
+#include "core/QueltoSharp/Archives/WaveFormReader.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
 
 #include <filesystem>
 #include <numeric>
 
 #include <gmock/gmock.h>
 
-#include "native/RecordStream.h"
+#include "native/archives/RecordStream.h"
 
 using namespace QueltoSharp;
 using base::MemoryStream;

@@ -5,10 +5,10 @@
 #include "base/Log.h"
 #include "core/Beit/Beit.h"
 #include "core/QueltoSharp/Library.h"
-#include "core/QueltoSharp/Sidecar.h"
-#include "core/Tools/DownloadResource.h"
-#include "core/Tools/DownloadResourceKey.h"
-#include "core/Tools/StreamingAssetLoader.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/Tools/Assets/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
+#include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "tests/core/Tools/Tracks.h"
 
 using namespace Vorn;

@@ -1,8 +1,8 @@
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 
 #include <gmock/gmock.h>
 
-#include "core/Tools/DebugStopWatch.h"
+#include "core/Tools/Debug/DebugStopWatch.h"
 
 using namespace ツール;
 using testing::ElementsAre;

@@ -5,8 +5,8 @@
 #include <gmock/gmock.h>
 
 #include "base/Home.h"
-#include "core/QueltoSharp/Sidecar.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Settings.h"
 #include "core/Tools/Util.h"
 #include "tests/core/Tools/TestFolder.h"

@@ -5,12 +5,12 @@
 
 #include "base/Dictionary.h"
 #include "base/Home.h"
-#include "core/Tools/DataFolder.h"
+#include "core/Tools/Assets/DataFolder.h"
 #include "core/Tools/Extentions.h"
-#include "core/Tools/FilesController.h"
+#include "core/Tools/Assets/FilesController.h"
 #include "core/Tools/Strings.h"
-#include "core/Tools/SystemParameters.h"
-#include "core/Tools/Uso800String.h"
+#include "core/Tools/Debug/SystemParameters.h"
+#include "core/Tools/System/Uso800String.h"
 #include "core/Tools/Util.h"
 #include "tests/core/Tools/Tracks.h"
 

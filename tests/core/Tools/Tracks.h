@@ -10,10 +10,10 @@
 
 #include "base/Home.h"
 #include "base/Random.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DataFolder.h"
-#include "core/Tools/DownloadSettings.h"
-#include "core/Tools/MuastLoader.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/Tools/Assets/DataFolder.h"
+#include "core/Tools/Assets/DownloadSettings.h"
+#include "core/Tools/Assets/MuastLoader.h"
 #include "core/Tools/Settings.h"
 #include "tests/core/Tools/TestFolder.h"
 

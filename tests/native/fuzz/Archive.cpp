@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "native/Archive.h"
-#include "native/Stream.h"
+#include "native/archives/Archive.h"
+#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
 
 using namespace native;

@@ -1,6 +1,6 @@
 // Any bytes as a container of boxes.
 
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
 
 using namespace native;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "native/Nar.h"
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
 
 using namespace native;

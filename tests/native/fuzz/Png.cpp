@@ -8,7 +8,7 @@
 #include <span>
 #include <vector>
 
-#include "native/Stream.h"
+#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
 
 using namespace native;

@@ -5,7 +5,7 @@
 #include <span>
 #include <vector>
 
-#include "native/SealedBuffer.h"
+#include "native/ciphers/SealedBuffer.h"
 #include "native/api/Entries.h"
 
 using namespace native;

@@ -127,7 +127,7 @@ private:
     if (!peer) peer = std::make_shared<Peer>(server::Caller{line.second, {}});
     // Whoever speaks over another connection may take the pushes there.
     if (methodId == Multi::BattleEndAsync.id) peer->lastNumber.reset();
-    auto frame = hubs.Find(line.first)->Answer(*peer, Vorn::HubFrame::Call(1, methodId, body), trouble);
+    auto frame = hubs.Find(line.first)->Answer(*peer, Vorn::HubFrame::Call(1, methodId, body), failures);
     Unpacker answer(frame);
     if (answer.ReadArray() != 4) return;
     answer.Skip();

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Random.h"
-#include "core/Battle/CommandRelay.h"
-#include "core/Battle/StandIn.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
+#include "core/Battle/Lockstep/StandIn.h"
 #include "core/Master/Fill.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Battles/Fight.h"

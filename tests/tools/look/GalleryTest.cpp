@@ -33,7 +33,7 @@ std::vector<std::string> Templates() {
 TEST(Gallery, EveryTemplateCanBeBuilt) {
   Window window({.headless = true});
   Bundle::SetBuiltIn(look::OpenContent());
-  Vorn::RegisterRooms();
+  Vorn::RegisterGame();
   Template::TakeErrors();
   for (auto& name : Templates()) {
     auto screen = Bundle::BuiltIn().FindTemplate(name);
@@ -54,7 +54,7 @@ TEST(Gallery, EveryTemplateCanBeBuilt) {
 TEST(Gallery, ShowsAllParts) {
   Window window({.headless = true});
   Bundle::SetBuiltIn(look::OpenContent());
-  Vorn::RegisterRooms();
+  Vorn::RegisterGame();
   Stage::Open(window);
   Object& screen = Bundle::BuiltIn().FindTemplate("scenes/Gallery")->Build();
   for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();

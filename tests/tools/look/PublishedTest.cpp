@@ -22,7 +22,7 @@ using Loader = ResourcesLoader;
 struct Published : testing::Test {
   static void SetUpTestSuite() {
     content = std::make_unique<PackedContent>("content/published");
-    RegisterRooms();
+    RegisterGame();
   }
   static void TearDownTestSuite() { content = nullptr; }
   void TearDown() override {

@@ -8,10 +8,10 @@
 #include <unistd.h>
 
 #include "base/Home.h"
-#include "core/QueltoSharp/UltraQueltoStream.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DownloadResource.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/Tools/Assets/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/folders/Folder.h"
 
 namespace {

@@ -9,11 +9,11 @@
 #include "core/Master/ArchiveInfo.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/MuastingMasterHolder.h"
-#include "core/QueltoSharp/LHC.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/Tools/AssetFile.h"
-#include "core/Tools/DownloadResource.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/Tools/Assets/AssetFile.h"
+#include "core/Tools/Assets/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Publish.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include "core/QueltoSharp/UltraQueltoStream.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
 namespace pack {
 

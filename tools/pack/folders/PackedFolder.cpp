@@ -5,12 +5,12 @@
 #include <set>
 #include <unordered_map>
 
-#include "core/QueltoSharp/LHC.h"
-#include "core/QueltoSharp/QueltoHash.h"
-#include "core/QueltoSharp/Sidecar.h"
-#include "core/QueltoSharp/WaveFormReader.h"
-#include "core/Tools/DownloadResource.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Archives/WaveFormReader.h"
+#include "core/Tools/Assets/DownloadResource.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Publish.h"
 
 namespace pack {

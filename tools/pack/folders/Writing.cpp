@@ -4,10 +4,10 @@
 
 #include "base/Home.h"
 #include "base/Utf.h"
-#include "core/QueltoSharp/Sidecar.h"
-#include "core/QueltoSharp/UltraQueltoStream.h"
-#include "core/QueltoSharp/WaveFormWriter.h"
-#include "core/Tools/DownloadResourceKey.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Publish.h"
 
 namespace pack {

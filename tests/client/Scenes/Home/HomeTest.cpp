@@ -1,6 +1,6 @@
 // The screen itself: how it starts, who stands there, what its bars show.
 
-#include "client/Common/Bars/Destinations.h"
+#include "client/Common/Navigation/Destinations.h"
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"

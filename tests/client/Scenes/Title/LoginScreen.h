@@ -8,7 +8,7 @@
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
-#include "client/Scenes/Title/Register.h"
+#include "client/Frame/Modules.h"
 #include "core/Beit/BeitConvert.h"
 #include "core/Master/MasterArchive.h"
 #include "core/Master/MasterDataCollection.h"
@@ -30,7 +30,7 @@ struct LoginScreen : NetScreen {
   void SetUp() override {
     base::Home::Set(local.folder.path / "home");
     NetScreen::SetUp();
-    RegisterTitle();
+    RegisterModules();
     BackgroundDownloaderDispatcher_IE::Rubynize();
     BackgroundDownloader::CreateInstance();
     DownloadResourceCacheController::Initialize();

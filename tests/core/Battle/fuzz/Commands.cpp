@@ -3,11 +3,11 @@
 #include <cstring>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/CommandRelay.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/InputQueue.h"
-#include "core/Battle/StateHash.h"
-#include "core/Battle/TriggerFlags.h"
+#include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Battle/Lockstep/StateHash.h"
+#include "core/Battle/Skills/TriggerFlags.h"
 #include "tests/core/Battle/TestWorld.h"
 
 using namespace Battle;

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Vorn {
-
-// Tells SceneApiLoader what each scene asks of the server before it opens.
-void RegisterSceneApis();
-
-}

@@ -1,0 +1,62 @@
+#include "client/Common/Bars/AccountTasks.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "client/Api/Start/MenuApi.h"
+#include "client/Common/Menu/MenuDialogContent.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr std::size_t ShortestPassword = 8, LongestPassword = 15;
+
+}
+
+void AccountTasks::OpenMenuDialog() {
+  auto& menu = header->CreateMenu();
+  menu.onKeepPassword = [this](auto& password) { UpdatePassword(password); };
+  menu.accountDeletePasswordIssue = [this](auto& id) { ActionAccountDeletePasswordIssue(id); };
+  menu.OpenDialog(ButtonType::Negative);
+}
+
+void AccountTasks::CheckDialog(const base::Text& message) {
+  Header::CheckDialog(message, [this] { OpenMenuDialog(); });
+}
+
+void AccountTasks::UpdatePassword(const base::Text& password) {
+  auto isAllowed = [](char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+  };
+  if (password.empty() || !std::ranges::all_of(password, isAllowed)) {
+    return CheckDialog("不正な文字が使用されています。\n");
+  }
+  if (password.size() < ShortestPassword) return CheckDialog("文字数が短いです。\n");
+  if (password.size() > LongestPassword) return CheckDialog("文字数が長すぎます。\n");
+  header->CallUpdatePassword(password, [this] { CheckDialog("設定しました。"); });
+}
+
+void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText) {
+  constexpr const char* again = "\nもう一度入力してください。\n";
+  bool isNumber =
+      !userIdText.empty() && std::ranges::all_of(userIdText, [](char c) { return c >= '0' && c <= '9'; });
+  if (!isNumber) return CheckDialog(std::string("不正な文字が使用されています。") + again);
+  uint64_t id = 0;
+  auto end = userIdText.data() + userIdText.size();
+  bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();
+  if (!isOwn) return CheckDialog(std::string("ユーザーIDが間違っています。") + again);
+  auto asked = [](auto&) {
+    LoadingManager::CloseLoading();
+    DialogManager::Instance()->OpenMessage("申請完了", "申請が完了しました。\nタイトル画面に戻ります。\n",
+                                           [](Dialog&) { SceneManager::ToTitle(); });
+  };
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(MenuApi::SetAccountDeletePassword(asked, Header::WebApiFailed));
+}
+
+}

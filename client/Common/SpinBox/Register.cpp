@@ -1,0 +1,9 @@
+#include "client/Common/SpinBox/SpinBox.h"
+
+namespace Vorn {
+
+void RegisterCommonSpinBox() {
+  engine::RegisterComponent<SpinBox>("SpinBox");
+}
+
+}

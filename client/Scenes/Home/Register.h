@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Vorn {
-
-// Lets templates use what stands in this room.
-void RegisterHome();
-
-}

@@ -1,0 +1,36 @@
+#include "core/Battle/Skills/SkillCombo.h"
+
+#include <algorithm>
+
+#include "core/Battle/BattleData.h"
+#include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Utility.h"
+
+namespace Battle {
+
+void SkillComboLog::AddLog(const SkillLog& log) {
+  合計ダメージ = ToWhole<int32_t>(double(合計ダメージ) + log.TotalDamage());
+  参加者.push_back(log.使用者Id);
+}
+
+bool SkillCombo::CotainUnitId(int32_t unitId) const {
+  return std::ranges::any_of(Stock, [unitId](auto& info) { return info.UnitId == unitId; });
+}
+
+const SkillComboLog& SkillCombo::Execute() {
+  log_.Clear();
+  double damageRate = 1;
+  for (auto& info : Stock) {
+    auto* log = BattleData::Instance->UseSkill(info.UnitId, info.SkillId, damageRate);
+    // A skill that doesn't go off makes the next one stronger too.
+    damageRate *= ComboDamageRate;
+    if (log) log_.AddLog(*log);
+  }
+  Stock.clear();
+  TickCount = 0;
+  endFreezeCount = 0;
+  表示更新が必要な方々::Instance->コンボ.emplace(log_);
+  return log_;
+}
+
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+// The chain skill. A skill that was asked for does not go off at once: the battle halts for the members to
+// join with skills of their own, 75 ticks more for each. Then all go off in one tick, each stronger than the
+// one before, and the battle halts once more while the screen plays the end of it.
+
+#include <span>
+#include <vector>
+
+#include "core/Battle/Skills/SkillLog.h"
+#include "core/Battle/Pieces/Unit.h"
+
+namespace Battle {
+
+// A skill that waits for the chain to go off.
+struct SkillInfo {
+  int32_t PlayerNo = 0;
+  int32_t UnitId = 0;
+  int64_t SkillId = 0;
+  Piece::DirectionType DirectionType = Piece::DirectionType::Up;
+
+  SkillInfo(int32_t no, const Unit& unit)
+      : PlayerNo(no), UnitId(unit.Id), SkillId(unit.ActiveSkill->Id), DirectionType(unit.Direction) {}
+};
+
+// What the skills of one chain did.
+class SkillComboLog {
+public:
+  void AddLog(const SkillLog& log);
+  void Clear() { 合計ダメージ = 0, 参加者.clear(); }
+  int32_t TotalDamage() const { return 合計ダメージ; }
+  // The pieces that took part, in the order in which their skills went off.
+  std::span<const int32_t> 参加者Ids() const { return 参加者; }
+
+private:
+  int32_t 合計ダメージ = 0;
+  std::vector<int32_t> 参加者;
+};
+
+class SkillCombo {
+public:
+  static constexpr int32_t 入力待機時間 = 75;       // ticks that each skill adds to the time for joining
+  static constexpr float ComboDamageRate = 1.5f;    // from one skill to the next
+  static constexpr int32_t コンボ終了停止時間 = 23; // ticks of the halt at the end: a second and a half
+
+  int32_t TickCount = 0;                       // since the first skill
+  int32_t endFreezeCount = コンボ終了停止時間; // since the latest chain
+  std::vector<SkillInfo> Stock;
+
+  bool IsEndFreeze() const { return endFreezeCount < コンボ終了停止時間; }
+  // Ticks that are left to join.
+  int32_t コンボ残り時間() const { return 入力待機時間 * (int32_t(Stock.size()) + 1) - TickCount; }
+  bool IsInCombo() const { return HasStock() && コンボ残り時間() > 0; }
+  bool HasStock() const { return !Stock.empty(); }
+  void TickUpdate() { ++TickCount; }
+  void EndUpdate() { ++endFreezeCount; }
+  void AddInfo(const SkillInfo& skillInfo) { Stock.push_back(skillInfo); }
+  bool CotainUnitId(int32_t unitId) const;
+  // Lets all skills go off. The log is good until the next chain.
+  const SkillComboLog& Execute();
+
+private:
+  SkillComboLog log_;
+};
+
+}

@@ -1,0 +1,141 @@
+#include <zlib.h>
+
+#include <algorithm>
+#include <unordered_set>
+#include <vector>
+
+#include "native/Nar.h"
+#include "native/streams/Stream.h"
+#include "native/Try.h"
+#include "native/api/Entries.h"
+
+namespace native {
+
+using Result = NAR_WRITER_RESULT;
+
+// First room is made for the directory, then the transaction starts, then records come, then it is committed.
+// Until then the archive has no header and can't be opened.
+class NarWriter {
+public:
+  explicit NarWriter(Stream& output) : output_(output) {}
+
+  Result Allocate(int32_t count);
+  Result Start();
+  Result Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input);
+  Result Commit();
+
+private:
+  enum class Phase { New, Started, Committed };
+
+  int64_t FirstRecord() const { return int64_t(sizeof(NarHeader) + room_ * sizeof(NAR_RECORD)); }
+  bool GoTo(int64_t place) { return output_.Seek(begin_ + place, SEEK_ORIGIN::BEGIN) == begin_ + place; }
+
+  Stream& output_;
+  Phase phase_ = Phase::New;
+  int64_t begin_ = 0;
+  size_t room_ = 0;
+  std::vector<NAR_RECORD> records_;
+  std::unordered_set<uint64_t> names_;
+};
+
+namespace {
+
+// Counts and sums up what is read through it.
+class MeasuredStream : public Stream {
+public:
+  explicit MeasuredStream(Stream& source) : source_(source) {}
+
+  int64_t Read(uint8_t* buffer, int64_t count) override {
+    int64_t done = source_.Read(buffer, count);
+    if (done > 0) size += done, sum = crc32_z(sum, buffer, size_t(done));
+    return done;
+  }
+
+  int64_t size = 0;
+  uLong sum = 0;
+
+private:
+  Stream& source_;
+};
+
+}
+
+Result NarWriter::Allocate(int32_t count) {
+  if (phase_ != Phase::New) return Result::HEADER_CLOSED;
+  if (count < 0) return Result::FAILED;
+  room_ += size_t(count);
+  return Result::OK;
+}
+
+Result NarWriter::Start() {
+  if (phase_ != Phase::New) return Result::HEADER_CLOSED;
+  begin_ = output_.Position();
+  NarHeader blank{};
+  if (begin_ < 0 || !output_.WriteFully(reinterpret_cast<uint8_t*>(&blank), sizeof blank))
+    return Result::FAILED;
+  phase_ = Phase::Started;
+  return Result::OK;
+}
+
+Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
+  if (phase_ != Phase::Started) return Result::TRANSACTION_NOT_STARTED;
+  if (!request.Name) return Result::NAME_INVALID;
+  if (names_.contains(request.Name)) return Result::NAME_DUPLICATE;
+  if (records_.size() == room_) return Result::RECORD_OVERFLOW;
+  std::optional<COMPRESSION_FORMAT> format;
+  if (!NarFormat(request.Flags, format)) return Result::FAILED;
+
+  // A record that failed halfway is written over by the next one.
+  int64_t place = records_.empty() ? FirstRecord() : records_.back().Offset + records_.back().DeflatedSize;
+  if (!GoTo(place)) return Result::FAILED;
+  MeasuredStream content(input);
+  bool isWritten = format ? !Failed(QltDeflateSream(*format, &content, &output_)) : content.CopyTo(output_);
+  int64_t end = output_.Position() - begin_;
+  if (!isWritten || end < place) return Result::FAILED;
+  names_.insert(request.Name);
+  records_.push_back({.Name = request.Name,
+                      .Offset = place,
+                      .Size = content.size,
+                      .DeflatedSize = end - place,
+                      .Flags = request.Flags,
+                      .CRC = uint32_t(content.sum)});
+  return Result::OK;
+}
+
+Result NarWriter::Commit() {
+  if (phase_ != Phase::Started) return Result::TRANSACTION_NOT_STARTED;
+  auto header = MakeNarHeader(records_);
+  auto size = int64_t(records_.size() * sizeof(NAR_RECORD));
+  // The header comes last: it says that all the rest is there.
+  if (!GoTo(sizeof header) || !output_.WriteFully(reinterpret_cast<uint8_t*>(records_.data()), size) ||
+      !GoTo(0) || !output_.WriteFully(reinterpret_cast<uint8_t*>(&header), sizeof header)) {
+    return Result::FAILED;
+  }
+  output_.Flush();
+  phase_ = Phase::Committed;
+  return Result::OK;
+}
+
+NarWriter* NarWriterCreate(Stream* output, int32_t) {
+  if (!output) return nullptr;
+  return Try<NarWriter*>(nullptr, [&] { return new NarWriter(*output); });
+}
+void NarWriterDispose(NarWriter* writer) { delete writer; }
+
+Result NarWriterAllocRecord(NarWriter* writer, int32_t count) {
+  return writer ? writer->Allocate(count) : Result::FAILED;
+}
+Result NarWriterStartTransaction(NarWriter* writer) {
+  if (!writer) return Result::FAILED;
+  return Try(Result::FAILED, [&] { return writer->Start(); });
+}
+Result NarWriterWriteRecord(NarWriter* writer, const QLT_NAR_WRITE_REQUEST* request, Stream* input) {
+  if (!writer || !request || !input) return Result::FAILED;
+  return Try(Result::FAILED, [&] { return writer->Write(*request, *input); });
+}
+Result NarWriterCommitTransaction(NarWriter* writer) {
+  if (!writer) return Result::FAILED;
+  return Try(Result::FAILED, [&] { return writer->Commit(); });
+}
+
+}

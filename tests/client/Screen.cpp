@@ -1,0 +1,126 @@
+#include "tests/client/Screen.h"
+
+#include <cstdlib>
+#include <fstream>
+
+#include "base/Clock.h"
+#include "client/Frame/Modules.h"
+#include "engine/Motion/Register.h"
+#include "tests/client/Loader/PackedContent.h"
+
+namespace Vorn {
+
+static std::unique_ptr<PackedContent> content;
+
+void Screen::SetUpTestSuite() {
+  Window();
+  auto program = std::filesystem::read_symlink("/proc/self/exe").filename().string();
+  content = std::make_unique<PackedContent>(program + "-content");
+}
+
+void Screen::TearDownTestSuite() { content = nullptr; }
+
+void Screen::SetUp() {
+  NetScreen::SetUp();
+  engine::Loop::On(engine::Phase::Jobs, BackgroundDownloaderDispatcher_IE::Update);
+  engine::RegisterMotion();
+  RegisterModules();
+  engine::Scenes::SetSource([](const std::string& name) -> std::function<void()> {
+    auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);
+    if (!screen) throw std::runtime_error("There is no scene " + name);
+    return [screen] { screen->Build(); };
+  });
+  FillCaches();
+}
+
+void Screen::TearDown() {
+  NetScreen::TearDown();
+  UserData::Dispose();
+}
+
+void Screen::FillCaches() {
+    auto in = [](double hours) { return base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours); };
+    VORN::UserInfo user{
+        .Id = "7", .Name = "ミナト", .ProfileIconId = 1101000103, .Code = 7, .VipLimit = in(300)};
+    user.UserPropertyInfo = VORN::UserPropertyInfo{.Rank = 47, .Gold = 384900, .GachaGem = 3400};
+    VORN::HeaderInfo header{.UserInfo = user, .GemInfo = VORN::GemInfo{.BalancePoint = 1250}};
+    header.CircleStaminaInfoList = {
+        VORN::CircleStaminaInfo{
+            .CircleId = 1, .Stamina = 7, .FullRecoverAt = in(5.5), .LastUseStaminaAt = in(-1)},
+        VORN::CircleStaminaInfo{.CircleId = 2, .Stamina = 10, .FullRecoverAt = in(-1)},
+        VORN::CircleStaminaInfo{.CircleId = 3, .Stamina = 2, .FullRecoverAt = in(14.1)}};
+    Account::headerInfo = header;
+    Delivery::Circle::SetSubscribedCircles(
+        {VORN::CircleInfo{.Id = 1,
+                          .Name = "夜明けの見回り隊",
+                          .CircleType = VORN::CircleType::Official,
+                          .IconId = 1103000101},
+         VORN::CircleInfo{.Id = 2, .Name = "終電のがし同盟", .IconId = 1103000102},
+         VORN::CircleInfo{.Id = 3, .Name = "猫と屋上", .IconId = 1103000103}});
+    auto& data = UserData::Instance();
+    data.UpdateUserCard(VORN::UserCardInfo{.Id = 11, .CharacterCardId = 101001030, .CharacterId = 1001});
+    data.UpdateUserCard(VORN::UserCardInfo{.Id = 12, .CharacterCardId = 101002020, .CharacterId = 1002});
+    data.UpdateUserDeck(VORN::UserDeckInfo{.Id = 1, .ShortRangeCardIds = {11, 12}});
+  }
+
+void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
+  if (!local.listener) Login();
+  auto controller = [] { return engine::Loop::FindFirst<SceneBase>(); };
+  auto token = engine::Scenes::Loaded().Add([&](auto&) {
+    if (!bridgeData.IsEmpty()) controller()->SetBridgeData(bridgeData, nullptr);
+  });
+  auto load = engine::Scenes::Load(sceneName);
+  RunUntil([&] { return load->IsDone() && controller() && !controller()->IsLoading(); });
+  engine::Scenes::Loaded().Remove(token);
+}
+
+void Screen::Settle() {
+  RunUntil([] { return LoadingManager::State() == LoadingType::None; });
+  Run(0.3);
+}
+
+std::string Screen::Title() {
+  auto dialog = DialogManager::Instance()->CurrentDialog;
+  auto* simple = dialog.Lives() ? dialog->Owner().Get<SimpleDialog>() : nullptr;
+  return simple ? simple->Title->GetText().Str() : "";
+}
+
+bool Screen::Says(std::string_view text) { return !engine::Sight::FindTexts(text).empty(); }
+
+void Screen::TapCaption(std::string_view caption, int number) {
+  Touch(engine::Sight::FindControl(caption, true, number).point);
+}
+
+void Screen::TapObject(std::string_view name, int number) {
+  Touch(engine::Sight::FindControl(name, false, number).point);
+}
+
+void Screen::Touch(engine::Vec2 pixel) {
+  for (auto kind : {Kind::TouchDown, Kind::TouchUp}) {
+    Window().Push({.kind = kind, .place = pixel, .pointer = 1});
+    engine::Loop::RunFrame();
+  }
+  Settle();
+}
+
+void Screen::Swipe(engine::Vec2 from, float way) {
+  constexpr int Steps = 10;
+  Finger(Kind::TouchDown, from);
+  for (int step = 1; step <= Steps; ++step) {
+    engine::Loop::RunFrame();
+    Finger(Kind::TouchMove, from + engine::Vec2(way * float(step) / Steps, 0));
+  }
+  engine::Loop::RunFrame();
+  Finger(Kind::TouchUp, from + engine::Vec2(way, 0));
+  Run(0.5);
+}
+
+void Screen::Shoot(const std::string& name) {
+  auto* folder = std::getenv("VORN_SHOTS");
+  if (!folder) return;
+  auto png = engine::Stage::Shoot().ToPng();
+  std::ofstream file(std::string(folder) + "/" + name + ".png", std::ios::binary);
+  file.write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+}
+
+}
