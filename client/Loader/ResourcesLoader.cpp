@@ -23,8 +23,8 @@ ResourcesLoader::Sprite ResourcesLoader::SpriteOf(const std::string& builtIn, co
 ResourcesLoader::Sprite ResourcesLoader::Shared(const std::string& folder, const std::string& id) {
   return SpriteOf(folder + "/" + id, folder, id);
 }
-ResourcesLoader::Sprite ResourcesLoader::Own(const std::string& prefix, const std::string& id) {
-  return SpriteOf(prefix + id, prefix + id, id);
+ResourcesLoader::Sprite ResourcesLoader::Own(const std::string& bundle, const std::string& id) {
+  return SpriteOf(bundle, bundle, id);
 }
 
 ResourcesLoader::Sprite ResourcesLoader::LoadCardImage(int64_t id) {
@@ -34,7 +34,7 @@ ResourcesLoader::Sprite ResourcesLoader::LoadBattleCardImage(const std::string& 
   return Manager::LoadAssetBundle<engine::Sprite>("sprite/card/battle/" + id, id);
 }
 ResourcesLoader::Sprite ResourcesLoader::LoadAdvBackground(const std::string& id) {
-  return Own("Sprite/Adv/Bg/", "AdvBg" + id);
+  return Own(Bundles::AdvBackground(id), "AdvBg" + id);
 }
 ResourcesLoader::Sprite ResourcesLoader::LoadShopDetailBanner(const std::string& path) {
   std::filesystem::path parts(path);
@@ -43,13 +43,13 @@ ResourcesLoader::Sprite ResourcesLoader::LoadShopDetailBanner(const std::string&
 
 std::vector<ResourcesLoader::Sprite>
 ResourcesLoader::LoadAdvCharacterSprites(const std::string& imageId, const std::string& directionId) {
-  auto bundle = "Sprite/Adv/Character/" + imageId, asset = imageId + "_" + directionId + "_texture";
+  auto bundle = Bundles::AdvCharacter(imageId), asset = imageId + "_" + directionId + "_texture";
   auto sprites = FindSubSprites(engine::Bundle::BuiltIn(), bundle + "/" + asset);
   return sprites.empty() ? Manager::LoadAssetBundleWithSubAssets(bundle, asset) : sprites;
 }
 
 ResourcesLoader::TextAsset ResourcesLoader::LoadScenario(const std::string& assetName) {
-  return Manager::LoadAssetBundle<std::string>("Adv/" + assetName, assetName);
+  return Manager::LoadAssetBundle<std::string>(Bundles::Scenario(assetName), assetName);
 }
 
 ResourcesLoader::Model ResourcesLoader::ModelOf(const std::string& builtIn, const std::string& bundle,
@@ -78,12 +78,12 @@ template ResourcesLoader::Model ResourcesLoader::LoadModelPrefab<engine::Templat
 
 ResourcesLoader::Model ResourcesLoader::CharacterModel(const std::string& builtIn, const std::string& name,
                                                        const std::string& costumName, const char* ending) {
-  return ModelOf(builtIn, "Model/Character/" + name,
+  return ModelOf(builtIn, Bundles::CharacterModel(name),
                  "Prefabs/" + PrefabName::StemWithCostume(name, costumName) + ending);
 }
 ResourcesLoader::Model ResourcesLoader::LoadCharacterModel(const std::string& name,
                                                            const std::string& costumName) {
-  return ModelOf(PrefabName::ToCharaPath(name, costumName), "Model/Character/" + name,
+  return ModelOf(PrefabName::ToCharaPath(name, costumName), Bundles::CharacterModel(name),
                  "Prefabs/" + PrefabName::WithCostume(name, costumName));
 }
 ResourcesLoader::Model ResourcesLoader::LoadSpecialModel(const std::string& name,
@@ -108,22 +108,22 @@ ResourcesLoader::Model ResourcesLoader::LoadVictory3rdModel(const std::string& n
 }
 
 ResourcesLoader::Model ResourcesLoader::LoadEnemyModel(const std::string& id) {
-  return ModelOf(PrefabName::ToEnemyPath(id), "Model/Enemy/" + id, id);
+  return ModelOf(PrefabName::ToEnemyPath(id), Bundles::EnemyModel(id), id);
 }
 ResourcesLoader::Model ResourcesLoader::LoadTacticsCardModel(const std::string& name) {
-  return ModelOf(PrefabName::ToTacticsCardPath(name), "Model/Tactics_Card/" + name, "Prefabs/" + name);
+  return ModelOf(PrefabName::ToTacticsCardPath(name), Bundles::TacticsCardModel(name), "Prefabs/" + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadGeneralWeaponModel(const std::string& name) {
-  return ModelOf(PrefabName::ToGeneralWeaponPath(name), "Model/Weapon/General_Weapon/" + name,
+  return ModelOf(PrefabName::ToGeneralWeaponPath(name), Bundles::GeneralWeaponModel(name),
                  "Prefabs/" + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadUniqueWeaponModel(const std::string& name,
                                                               const std::string& modelName) {
-  return ModelOf(PrefabName::ToUniqueWeaponPath(name, modelName), "Model/Weapon/Unique_Weapon/" + modelName,
+  return ModelOf(PrefabName::ToUniqueWeaponPath(name, modelName), Bundles::UniqueWeaponModel(modelName),
                  "Prefabs/" + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadIDNameWeaponModel(const std::string& name) {
-  return ModelOf(PrefabName::ToIDNameWeaponPath(name), "Model/Weapon/" + name, name);
+  return ModelOf(PrefabName::ToIDNameWeaponPath(name), Bundles::IDNameWeaponModel(name), name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadAccessoriesModel(int64_t id) {
   return ModelOf(PrefabName::ToAccessoriesPath(id), fmt::format("Model/Accessories/{}", id),
@@ -131,11 +131,11 @@ ResourcesLoader::Model ResourcesLoader::LoadAccessoriesModel(int64_t id) {
 }
 ResourcesLoader::Model ResourcesLoader::LoadMapchip(const std::string& materialName,
                                                     const std::string& name) {
-  return ModelOf(PrefabName::ToMapchipPath(materialName, name), "Model/Stage/Mapchip/" + materialName,
+  return ModelOf(PrefabName::ToMapchipPath(materialName, name), Bundles::Mapchip(materialName),
                  "Prefabs/" + materialName + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadEffectModel(const std::string& name) {
-  return ModelOf(PrefabName::ToEffectPath(name), "Effect/Prefabs/" + name, name);
+  return ModelOf(PrefabName::ToEffectPath(name), Bundles::EffectModel(name), name);
 }
 
 std::unique_ptr<base::Stream> ResourcesLoader::LoadStream(const std::string& path, bool 完了ぉ) {

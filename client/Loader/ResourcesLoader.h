@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "base/Stream.h"
+#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 
 namespace Vorn {
@@ -31,36 +32,36 @@ public:
   static TextAsset LoadText(const std::string& path) { return BuiltIn<std::string>(path); }
 
   // All pictures of a kind lie in one bundle.
-  static Sprite LoadCardIcon(const std::string& id) { return Shared("Sprite/Card/Icon", id); }
-  static Sprite LoadItemIcon(const std::string& id) { return Shared("Sprite/Item", id); }
-  static Sprite LoadSkinIcon(const std::string& id) { return Shared("Sprite/SkinItem", id); }
-  static Sprite LoadStamp(const std::string& id) { return Shared("Sprite/Stamp/Icon", id); }
-  static Sprite LoadStampCategoryLogo(const std::string& id) { return Shared("Sprite/Stamp/Logo", id); }
-  static Sprite LoadCircleIcon(const std::string& id) { return Shared("Sprite/CircleIcon", id); }
-  static Sprite LoadBanner(const std::string& id) { return Shared("Sprite/Banner", id); }
-  static Sprite LoadInterstitialBanner(const std::string& id) { return Shared("Sprite/Interstitial", id); }
-  static Sprite LoadLoginBonusAsset(const std::string& id) { return Shared("Sprite/LoginBonus", id); }
-  static Sprite LoadPlayerFrame(const std::string& id) { return Shared("Sprite/Frame", id); }
-  static Sprite LoadPlayerIcon(const std::string& id) { return Shared("Sprite/PlayerIcon", id); }
-  static Sprite LoadSkillIcon(const std::string& id) { return Shared("Sprite/Card/Skill", id); }
-  static Sprite LoadSortieCharacter(const std::string& id) { return Shared("Sprite/Card/Sortie", id); }
-  static Sprite LoadShopHeaderBg(const std::string& id) { return Shared("Sprite/Shop/HeaderBg", id); }
-  static Sprite LoadShopHeaderBanner(const std::string& id) { return Shared("Sprite/Shop/HeaderBanner", id); }
-  static Sprite LoadShopHeaderCharacter(const std::string& id) { return Shared("Sprite/Shop/Character", id); }
-  static Sprite LoadAdvBanner(const std::string& id) { return Shared("Sprite/Adv/Banner", id); }
-  static Sprite LoadAdvUiBackground(const std::string& id) { return Shared("Sprite/Adv/UiBg", id); }
+  static Sprite LoadCardIcon(const std::string& id) { return Shared(Bundles::CardIcon, id); }
+  static Sprite LoadItemIcon(const std::string& id) { return Shared(Bundles::ItemIcon, id); }
+  static Sprite LoadSkinIcon(const std::string& id) { return Shared(Bundles::SkinIcon, id); }
+  static Sprite LoadStamp(const std::string& id) { return Shared(Bundles::Stamp, id); }
+  static Sprite LoadStampCategoryLogo(const std::string& id) { return Shared(Bundles::StampCategoryLogo, id); }
+  static Sprite LoadCircleIcon(const std::string& id) { return Shared(Bundles::CircleIcon, id); }
+  static Sprite LoadBanner(const std::string& id) { return Shared(Bundles::Banner, id); }
+  static Sprite LoadInterstitialBanner(const std::string& id) { return Shared(Bundles::InterstitialBanner, id); }
+  static Sprite LoadLoginBonusAsset(const std::string& id) { return Shared(Bundles::LoginBonusAsset, id); }
+  static Sprite LoadPlayerFrame(const std::string& id) { return Shared(Bundles::PlayerFrame, id); }
+  static Sprite LoadPlayerIcon(const std::string& id) { return Shared(Bundles::PlayerIcon, id); }
+  static Sprite LoadSkillIcon(const std::string& id) { return Shared(Bundles::SkillIcon, id); }
+  static Sprite LoadSortieCharacter(const std::string& id) { return Shared(Bundles::SortieCharacter, id); }
+  static Sprite LoadShopHeaderBg(const std::string& id) { return Shared(Bundles::ShopHeaderBg, id); }
+  static Sprite LoadShopHeaderBanner(const std::string& id) { return Shared(Bundles::ShopHeaderBanner, id); }
+  static Sprite LoadShopHeaderCharacter(const std::string& id) { return Shared(Bundles::ShopHeaderCharacter, id); }
+  static Sprite LoadAdvBanner(const std::string& id) { return Shared(Bundles::AdvBanner, id); }
+  static Sprite LoadAdvUiBackground(const std::string& id) { return Shared(Bundles::AdvUiBackground, id); }
 
   // These are larger, and each has a bundle of its own.
-  static Sprite LoadCardDeckImage(const std::string& id) { return Own("Sprite/Card/Deck/", id); }
-  static Sprite LoadCardSDeckImage(const std::string& id) { return Own("Sprite/Card/SDeck/", id); }
-  static Sprite LoadFullImage(const std::string& id) { return Own("Sprite/Card/FullImage/", id); }
-  static Sprite LoadBattleBackground(const std::string& id) { return Own("Sprite/Battle/Bg/", id); }
-  static Sprite LoadHonorImage(const std::string& id) { return Own("Sprite/Honor/", id); }
-  static Sprite LoadShopThumbnail(const std::string& id) { return Own("Sprite/Shop/ItemThumbnail/", id); }
-  static Sprite LoadShopSkinSetBanner(const std::string& id) { return Own("Sprite/Shop/SkinSetBanner/", id); }
-  static Sprite LoadShopSkinSetBg(const std::string& id) { return Own("Sprite/Shop/SkinSetBg/", id); }
-  static Sprite LoadGachaBanner(const std::string& id) { return Own("Sprite/Gacha/Banner/", id); }
-  static Sprite LoadGachaBg(const std::string& id) { return Own("Sprite/Gacha/Bg/", id); }
+  static Sprite LoadCardDeckImage(const std::string& id) { return Own(Bundles::CardDeckImage(id), id); }
+  static Sprite LoadCardSDeckImage(const std::string& id) { return Own(Bundles::CardSDeckImage(id), id); }
+  static Sprite LoadFullImage(const std::string& id) { return Own(Bundles::FullImage(id), id); }
+  static Sprite LoadBattleBackground(const std::string& id) { return Own(Bundles::BattleBackground(id), id); }
+  static Sprite LoadHonorImage(const std::string& id) { return Own(Bundles::HonorImage(id), id); }
+  static Sprite LoadShopThumbnail(const std::string& id) { return Own(Bundles::ShopThumbnail(id), id); }
+  static Sprite LoadShopSkinSetBanner(const std::string& id) { return Own(Bundles::ShopSkinSetBanner(id), id); }
+  static Sprite LoadShopSkinSetBg(const std::string& id) { return Own(Bundles::ShopSkinSetBg(id), id); }
+  static Sprite LoadGachaBanner(const std::string& id) { return Own(Bundles::GachaBanner(id), id); }
+  static Sprite LoadGachaBg(const std::string& id) { return Own(Bundles::GachaBg(id), id); }
 
   static Sprite LoadCardImage(int64_t id);
   static Sprite LoadBattleCardImage(const std::string& id);
@@ -102,7 +103,7 @@ private:
   }
   static Sprite SpriteOf(const std::string& builtIn, const std::string& bundle, const std::string& asset);
   static Sprite Shared(const std::string& folder, const std::string& id);
-  static Sprite Own(const std::string& prefix, const std::string& id);
+  static Sprite Own(const std::string& bundle, const std::string& id);
   static Model ModelOf(const std::string& builtIn, const std::string& bundle, const std::string& asset);
   static Model CharacterModel(const std::string& builtIn, const std::string& name,
                               const std::string& costumName, const char* ending);

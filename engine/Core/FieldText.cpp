@@ -50,6 +50,29 @@ Colour ReadColour(std::string_view text, const FieldContext& context) {
   throw std::invalid_argument("no such colour: " + std::string(text));
 }
 
+std::vector<std::string> ReadEntries(std::string_view text) {
+  std::vector<std::string> entries;
+  for (std::size_t start = 0; !text.empty() && start <= text.size();) {
+    std::size_t end = std::min(text.find(',', start), text.size());
+    entries.emplace_back(text.substr(start, end - start));
+    start = end + 1;
+  }
+  return entries;
+}
+
+std::vector<Object*> ReadObjects(std::string_view paths, const FieldContext& context) {
+  std::vector<Object*> objects;
+  for (auto& path : ReadEntries(paths)) {
+    if (!path.ends_with("/*")) {
+      objects.push_back(ReadObject(path, context));
+      continue;
+    }
+    auto& children = ReadObject(path.substr(0, path.size() - 2), context)->Children();
+    objects.insert(objects.end(), children.begin(), children.end());
+  }
+  return objects;
+}
+
 Object* ReadObject(std::string_view path, const FieldContext& context) {
   if (path == ".") return context.object;
   // A name counts from the nearest parent that has it below: parts of a template name their neighbours.

@@ -86,4 +86,26 @@ template <class T> struct FieldText<Handle<T>> {
   static void Read(Handle<T>& value, std::string_view text, const FieldContext& context);
 };
 
+// The entries of a list field, which stand between commas.
+std::vector<std::string> ReadEntries(std::string_view text);
+// The objects that a list of paths names; "Parent/*" stands for all children of Parent.
+std::vector<Object*> ReadObjects(std::string_view paths, const FieldContext& context);
+
+// "1,2,3" or "star-on,star-off". An empty entry keeps the type's default.
+template <class V> struct FieldText<std::vector<V>> {
+  static void Read(std::vector<V>& values, std::string_view text, const FieldContext& context) {
+    values.clear();
+    for (auto& entry : ReadEntries(text)) {
+      V value{};
+      if (!entry.empty()) FieldText<V>::Read(value, entry, context);
+      values.push_back(std::move(value));
+    }
+  }
+};
+
+// "First,Second" or "Stars/*".
+template <class T> struct FieldText<std::vector<Handle<T>>> {
+  static void Read(std::vector<Handle<T>>& values, std::string_view text, const FieldContext& context);
+};
+
 }

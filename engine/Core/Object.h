@@ -203,4 +203,30 @@ void FieldText<Handle<T>>::Read(Handle<T>& value, std::string_view text, const F
   });
 }
 
+template <class T>
+void FieldText<std::vector<Handle<T>>>::Read(std::vector<Handle<T>>& values, std::string_view text,
+                                             const FieldContext& context) {
+  context.later([&values, paths = std::string(text), context] {
+    values.clear();
+    for (Object* object : ReadObjects(paths, context)) {
+      if constexpr (std::is_same_v<T, Object>) {
+        values.emplace_back(object);
+      } else {
+        T* component = object->Get<T>();
+        if (!component) throw std::invalid_argument(object->Name() + " has no such component");
+        values.emplace_back(component);
+      }
+    }
+  });
+}
+
+// Wraps a callback so that it does nothing once its owner is destroyed:
+//
+//   Start(DeckApi::GetDeckInfo(Bound(*this, [this](auto& decks) { Show(decks); }), failed));
+template <class Function> auto Bound(Entity& owner, Function function) {
+  return [life = owner.Life(), function = std::move(function)](auto&&... arguments) {
+    if (!life.expired()) function(std::forward<decltype(arguments)>(arguments)...);
+  };
+}
+
 }

@@ -58,6 +58,15 @@ void TextLayout::Parse(std::string_view text) {
   std::vector<Tag> open;
   uint32_t look = 0;
   for (std::size_t i = 0; i < codes.size(); ++i) {
+    // Stands for a "<" that opens no tag.
+    constexpr std::u32string_view lessThan = U"<lt>";
+    if (style_.markup && std::u32string_view(codes).substr(i).starts_with(lessThan)) {
+      for (std::size_t k = 0; k < lessThan.size(); ++k) {
+        characters_[i + k] = {.code = codes[i + k], .isTag = k > 0, .look = look};
+      }
+      i += lessThan.size() - 1;
+      continue;
+    }
     auto tag =
         style_.markup && codes[i] == U'<' ? Tag::Read(std::u32string_view(codes).substr(i)) : std::nullopt;
     if (tag && tag->closes) {

@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <mutex>
+#include <optional>
 
 #include "base/Log.h"
 #include "base/Utf.h"
 #include "engine/Files/Assets.h"
+#include "engine/Files/LayerNames.h"
 #include "engine/Files/Theme.h"
 
 namespace engine {
@@ -25,6 +27,24 @@ void Report(const std::string& file, int line, const std::string& message) {
   base::Log::Warn(error.Text());
   std::lock_guard lock(errorsMutex);
   errors.push_back(std::move(error));
+}
+
+// The text's lines with continued ones joined. Each joined line leaves an empty one, so line numbers hold.
+std::vector<std::string> JoinedLines(std::string_view text) {
+  std::vector<std::string> lines;
+  std::optional<std::size_t> open;
+  for (auto& line : base::Split(text, "\n")) {
+    std::size_t target = open.value_or(lines.size());
+    lines.emplace_back(open ? std::string_view() : std::string_view(line));
+    std::string& joined = lines[target];
+    if (open) joined += base::Trim(line);
+    while (joined.ends_with(' ') || joined.ends_with('\r')) joined.pop_back();
+    open.reset();
+    if (!joined.ends_with('\\') || base::Trim(joined).starts_with('#')) continue;
+    joined.pop_back();
+    open = target;
+  }
+  return lines;
 }
 
 // One side of a frame: the design's place in the parent becomes anchors that hold it there.
@@ -87,7 +107,7 @@ Template::Template(std::string_view text, std::string file, Bundle& bundle) : bu
   // The node at each depth that the next line may belong to.
   std::vector<std::vector<Node>*> levels{&nodes_};
   int number = 0;
-  for (auto& line : base::Split(text, "\n")) {
+  for (auto& line : JoinedLines(text)) {
     ++number;
     std::string_view content = line;
     auto indent = content.find_first_not_of(' ');
@@ -119,8 +139,27 @@ Template::Template(std::string_view text, std::string file, Bundle& bundle) : bu
   reading.pop_back();
 }
 
+void Template::RepeatChildren(Node& node) {
+  std::vector<Node> children;
+  for (Node& child : node.children) {
+    auto times = std::ranges::find(child.values, "times", &Value::name);
+    if (times == child.values.end()) {
+      children.push_back(std::move(child));
+      continue;
+    }
+    int count = std::atoi(times->text.c_str());
+    if (count < 1) Report(child.file, child.line, "times needs a number above 0");
+    child.values.erase(times);
+    for (int number = 1; number <= count; ++number) {
+      children.emplace_back(child).name += std::to_string(number);
+    }
+  }
+  node.children = std::move(children);
+}
+
 void Template::Include(Node& node) {
   for (Node& child : node.children) Include(child);
+  RepeatChildren(node);
   for (auto& value : node.values) {
     if (value.name != "from") continue;
     bool isCircle =
@@ -232,7 +271,7 @@ private:
         } else if (name == "off" || name == "on") {
           object.SetActive(name == "on");
         } else if (name == "layer") {
-          object.layer = int(ReadNumber(text));
+          object.layer = LayerNamed(text);
         } else if (name == "tag") {
           object.tag = text;
         } else if (name == "at") {
@@ -303,6 +342,12 @@ Object& Template::Build(Object* parent) const {
   builder.Finish();
   for (Object* object : built) object->WakeUp(parent);
   return *built.front();
+}
+
+Object& Template::BuildClone(Object* parent) const {
+  Object& object = Build(parent);
+  object.SetName(object.Name() + "(Clone)");
+  return object;
 }
 
 }

@@ -37,6 +37,9 @@ Tween Tween::OnStart(std::function<void()> call) const {
 Tween Tween::OnEnd(std::function<void()> call) const {
   return With(*this, [&](TweenState& state) { state.onEnd = std::move(call); });
 }
+Tween Tween::OnKill(std::function<void()> call) const {
+  return With(*this, [&](TweenState& state) { state.onKill = std::move(call); });
+}
 Tween Tween::Pause() const {
   return With(*this, [](TweenState& state) { state.isPaused = true; });
 }

@@ -42,6 +42,8 @@ public:
   // When the first movement begins, after the delay; and after the last.
   Tween OnStart(std::function<void()> call) const;
   Tween OnEnd(std::function<void()> call) const;
+  // After Kill or KillTweens has ended it, completed or not.
+  Tween OnKill(std::function<void()> call) const;
 
   Tween Pause() const;
   Tween Resume() const;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include <glm/gtc/quaternion.hpp>
 
@@ -205,6 +206,7 @@ void TweenPool::Finish(TweenState& state) {
 
 void TweenPool::Kill(TweenState& state, bool complete) {
   ++depth_;
+  auto onKill = std::exchange(state.onKill, nullptr);
   if (complete && state.loops > 0 && state.owner.Lives()) {
     Place(state, state.Length());
     if (!state.isOver) Finish(state);
@@ -212,6 +214,7 @@ void TweenPool::Kill(TweenState& state, bool complete) {
     Restore(state);
     Free(state);
   }
+  if (onKill && state.owner.Lives()) Loop::Guard("a tween", onKill);
   --depth_;
   Reuse();
 }

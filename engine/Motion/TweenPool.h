@@ -38,7 +38,7 @@ struct TweenState {
   Vec4 from{0}, to{0}, added{0};
   ShakeStyle shake;
   std::function<void(float)> step;
-  std::function<void()> onStart, onEnd;
+  std::function<void()> onStart, onEnd, onKill;
 
   // In the order of their starts, which count from the sequence's.
   std::vector<TweenState*> parts;

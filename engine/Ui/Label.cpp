@@ -118,4 +118,10 @@ void Label::Paint(Painter& painter) {
   painter.Add(std::move(item));
 }
 
+std::string Literal(std::string_view text) {
+  std::string literal;
+  for (char letter : text) literal += letter == '<' ? "<lt>" : std::string(1, letter);
+  return literal;
+}
+
 }

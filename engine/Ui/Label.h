@@ -21,8 +21,14 @@ template <> struct FieldText<TextRole> {
   static void Read(TextRole& value, std::string_view text, const FieldContext& context);
 };
 
+// A player's text made safe to put into a text with markup: its "<" opens no tag.
+std::string Literal(std::string_view text);
+
 class Label : public Graphic {
 public:
+  // Taps go through a text unless its template says otherwise.
+  Label() { blocksTaps = false; }
+
   const base::Text& GetText() const { return text; }
   void SetText(base::Text value);
 

@@ -7,6 +7,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/Core/Loop.h"
+#include "engine/Files/LayerNames.h"
 
 namespace engine {
 
@@ -15,7 +16,7 @@ void FieldText<Layers>::Read(Layers& value, std::string_view text, const FieldCo
   if (text == "all") return;
   while (!text.empty()) {
     auto end = text.find(',');
-    value.bits |= Layers::Only(int(ReadNumber(text.substr(0, end)))).bits;
+    value.bits |= Layers::Only(LayerNamed(text.substr(0, end))).bits;
     text = end == text.npos ? "" : text.substr(end + 1);
   }
 }

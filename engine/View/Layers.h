@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Which layers a camera sees; Object::layer is one of 32. In templates "all" or their numbers: "0,3".
+// Which layers a camera sees; Object::layer is one of 32. In templates "all" or their names: "Default,Model".
 struct Layers {
   uint32_t bits = ~uint32_t(0);
 

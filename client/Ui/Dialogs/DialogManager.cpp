@@ -42,6 +42,15 @@ void DialogManager::OpenMessage(const base::Text& title, const base::Text& text,
              SimpleTextDialogContent::Create(text));
 }
 
+void DialogManager::OpenConfirmation(engine::Entity& owner, const base::Text& title, const base::Text& text,
+                                     std::function<void()> onYes, const base::Text& yes, const base::Text& no) {
+  auto onSelect = engine::Bound(owner, [onYes = std::move(onYes)](int32_t id) {
+    if (id == 1 && onYes) onYes();
+  });
+  OpenDialog(SimpleDialogSetting(title, {{0, no, ButtonType::Negative}, {1, yes}}, onSelect),
+             SimpleTextDialogContent::Create(text));
+}
+
 void DialogManager::Show(Dialog& dialog) {
   CurrentDialog = newest_ = &dialog;
   newestAt_ = engine::Loop::FrameNumber();
