@@ -39,13 +39,16 @@ struct State {
   // VORN_CLOCK="GAME MACHINE SPEED": the game's calendar in Unix seconds at the machine's Unix second, and
   // the speed.
   State() {
-    const char* shared = std::getenv("VORN_CLOCK");
+    if (const char* shared = std::getenv("VORN_CLOCK")) Adopt(shared);
+  }
+  bool Adopt(const char* shared) {
     double game, then, factor;
-    if (!shared || std::sscanf(shared, "%lf %lf %lf", &game, &then, &factor) != 3) return;
+    if (std::sscanf(shared, "%lf %lf %lf", &game, &then, &factor) != 3) return false;
     speed = std::clamp(factor, 0.0, 1e6);
     isTurned = true;
     double passed = double(MachineCalendar() - UnixEpochTicks) / TicksPerSecond - then;
     ahead = int64_t((game + passed * speed) * TicksPerSecond) + UnixEpochTicks - steady;
+    return true;
   }
 
   int64_t Steady(int64_t now = MachineSteady()) const {
@@ -120,6 +123,12 @@ std::string Clock::Shared() {
   std::lock_guard lock(Get().mutex);
   auto seconds = [](int64_t ticks) { return double(ticks - UnixEpochTicks) / TicksPerSecond; };
   return fmt::format("{:.6f} {:.6f} {}", seconds(Get().Calendar()), seconds(MachineCalendar()), Get().speed);
+}
+
+bool Clock::Adopt(const std::string& shared) {
+  bool isValue = false;
+  Get().Turn([&] { isValue = Get().Adopt(shared.c_str()); });
+  return isValue;
 }
 
 void Clock::SetTurned(void (*callback)()) {

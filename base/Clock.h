@@ -28,6 +28,8 @@ public:
   static TimeSpan RealTime(TimeSpan span);
   // The value of VORN_CLOCK by which a new process goes by this clock.
   static std::string Shared();
+  // Takes over calendar and speed from another process's Shared. False when the text is no such value.
+  static bool Adopt(const std::string& shared);
   // Called on the thread that turns the clock, after each turn: whoever sleeps reckons anew.
   static void SetTurned(void (*callback)());
 };

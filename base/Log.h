@@ -28,8 +28,8 @@ public:
   static void Error(std::string_view message, Place place = Place::current()) {
     Write(LogLevel::Error, message, place);
   }
-  // An error that only a developer can have caused: a sprite that doesn't exist, a broken template. The program
-  // goes on, but a play or a screen test fails.
+  // An error that only a developer can have caused: a sprite that doesn't exist, a broken template. The
+  // program goes on, but a play or a screen test fails.
   static void Mistake(std::string_view message, Place place = Place::current());
   // The mistakes since the last call, each with its place; at most the first hundred.
   static std::vector<std::string> TakeMistakes();

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <string>
 
-#include "native/ciphers/KeyContext.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/ciphers/KeyContext.h"
 
 // Its macros bear the names of our results, so it comes last.
 #define SQLITE_HAS_CODEC

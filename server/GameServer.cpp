@@ -45,7 +45,8 @@ static std::filesystem::path FolderOr(const base::Text& folder, const char* name
 }
 
 GameServer::GameServer(const std::filesystem::path& home)
-    : lock_(home), identity_(Identity::LoadOrMake(home)), world_(FolderOr(Vorn::Settings::Of<ServerSettings>().RulesFolder, "rules")) {
+    : lock_(home), identity_(Identity::LoadOrMake(home)),
+      world_(FolderOr(Vorn::Settings::Of<ServerSettings>().RulesFolder, "rules")) {
   auto file = home / "server.address";
   // Players who are still there find a restarted server where it was.
   auto last = Vorn::ServerAddress::Read(file).value_or(Vorn::ServerAddress{});
@@ -83,7 +84,8 @@ GameServer::GameServer(const std::filesystem::path& home)
 
   auto& orders = world_.Get<Orders>();
   listener_ = std::make_unique<Listener>(identity_, last.Port,
-                                         Answers{gate, services, hubs, world_.Get<OrderedFailures>(), address.ControlKey,
+                                         Answers{gate, services, hubs, world_.Get<OrderedFailures>(),
+                                                 address.ControlKey,
                                                  [&](auto& order) { return orders.Obey(order); }});
   address.Port = listener_->Port();
   address.Write(file);
@@ -98,12 +100,6 @@ void GameServer::AddOrders() {
   orders.Add("stop", [this](Order& order) {
     stop_.Set();
     order.answer = "stopping";
-  });
-  orders.Add("speed", [](Order& order) {
-    double factor = order.Real();
-    if (factor < 0) order.Refuse("time can't run backwards");
-    base::Clock::SetSpeed(factor);
-    order.answer = "time passes";
   });
   orders.Add("fail", [times, &failures = world_.Get<OrderedFailures>()](Order& order) {
     auto method = order.Word();

@@ -50,8 +50,8 @@ public:
     return *made;
   }
 
-  // The text of a file of content/server. Empty when it is missing, which is logged: without content, accounts
-  // can still be made and opened.
+  // The text of a file of content/server. Empty when it is missing, which is logged: without content,
+  // accounts can still be made and opened.
   std::string Rules(const std::string& fileName) const;
 
 private:

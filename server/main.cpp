@@ -8,7 +8,12 @@
 #include "server/GameServer.h"
 
 // Runs until it is told to stop, by an order or by a signal. Ends with 2 when this home has a server already.
-int main() {
+int main(int count, char** words) {
+  if (count > 1) {
+    std::puts("vorn-server: the game's local server; ./play starts it. It takes no options.\n"
+              "VORN_HOME names the folder with its state, its log, its address and vorn.ini.");
+    return std::string_view(words[1]) == "--help" || std::string_view(words[1]) == "-h" ? 0 : 1;
+  }
   sigset_t signals;
   sigemptyset(&signals);
   sigaddset(&signals, SIGINT);
@@ -19,6 +24,7 @@ int main() {
   signal(SIGPIPE, SIG_IGN);
   try {
     base::Log::SetFile(base::Home::Path("server.log"));
+    base::Log::KeepTerminalQuiet();
     server::GameServer server(base::Home::Path());
     server.WaitForStop().Then([] { kill(getpid(), SIGTERM); });
     int signal = 0;

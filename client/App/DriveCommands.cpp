@@ -8,7 +8,10 @@
 #include <unistd.h>
 
 #include "base/Clock.h"
+#include "base/Random.h"
+#include "client/App/OtherPlayers.h"
 #include "client/Frame/SceneBase.h"
+#include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Title/LoginChain.h"
 #include "core/Wire/ServerAddress.h"
@@ -69,10 +72,50 @@ Routine<> WaitLogin(DriveLine line) {
   co_await engine::Drive::WaitUntil(isReached, engine::Drive::Patience, "the login doesn't get there");
 }
 
-Routine<> SetSpeed(DriveLine line) {
-  double factor = line.Number(0);
-  co_await base::Run([factor] { OrderServer(Server(), "speed " + std::to_string(factor)); });
-  base::Clock::SetSpeed(factor);
+// The server and the other players follow this program's clock.
+Routine<> ShareClock(engine::Drive& drive) {
+  OtherPlayers::ShareClock(drive);
+  co_await base::Run([clock = base::Clock::Shared()] { OrderServer(Server(), "clock " + clock); });
+}
+
+Routine<> SetSpeed(engine::Drive& drive, DriveLine line) {
+  base::Clock::SetSpeed(line.Number(0));
+  return ShareClock(drive);
+}
+
+Routine<> MoveDate(engine::Drive& drive, DriveLine line) {
+  base::Clock::SetUtcNow(base::Clock::UtcNow() + base::TimeSpan::FromHours(line.Number(0)));
+  return ShareClock(drive);
+}
+
+Routine<> Seed(DriveLine line) {
+  auto seed = uint64_t(line.Number(0));
+  base::Random::Seed(seed);
+  co_await base::Run([seed] { OrderServer(Server(), "seed " + std::to_string(seed)); });
+}
+
+Routine<> GoToScene(DriveLine line) {
+  auto name = line.Word(0);
+  auto isAccepted = [name] {
+    if (SceneManager::IsCovered()) return false;
+    SceneManager::NextScene({name, SceneDepths::Of(name).value_or(1), TransitionType::Fade, {}});
+    return SceneManager::IsPlayLoad();
+  };
+  co_await engine::Drive::WaitUntil(isAccepted, engine::Drive::Patience, "the scene can't be left");
+  co_await WaitScene(line);
+}
+
+// With all files on the device, a play wouldn't notice one that a scene forgets to prefetch.
+Routine<> SkipDownloads(DriveLine) {
+  engine::Loop::On(engine::Phase::Jobs, [] {
+    auto dialogs = DialogManager::Instance();
+    if (!dialogs.Lives() || !dialogs->CurrentDialog.Lives()) return;
+    auto* dialog = dialogs->CurrentDialog->Owner().Get<SimpleDialog>();
+    if (!dialog || dialog->Title->GetText() != "アセットダウンロード") return;
+    dialog->Setting->OnClose = nullptr;
+    dialogs->OnCloseCurrentDialog();
+  });
+  co_return;
 }
 
 Routine<> StopServer(DriveLine) {
@@ -118,7 +161,8 @@ Routine<> Pause(DriveLine line, engine::Window* window, std::function<void(base:
   co_await engine::NextFrame();
 }
 
-Routine<> Quit(engine::Window* window) {
+Routine<> Quit(engine::Drive& drive, engine::Window* window) {
+  drive.MarkPlayed();
   window->Push({.kind = engine::WindowEvent::Kind::Quit});
   co_await engine::Drive::WaitUntil([] { return false; }, engine::Drive::Patience, "the program goes on");
 }
@@ -137,7 +181,11 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("wait scene", WaitScene);
   drive.Add("expect scene", ExpectScene);
   drive.Add("wait login", WaitLogin);
-  drive.Add("speed", SetSpeed);
+  drive.Add("scene", GoToScene);
+  drive.Add("skip downloads", SkipDownloads);
+  drive.Add("seed", Seed);
+  drive.Add("speed", std::bind_front(SetSpeed, std::ref(drive)));
+  drive.Add("later", std::bind_front(MoveDate, std::ref(drive)));
   drive.Add("server stop", StopServer);
   drive.Add("server start", StartServer);
   drive.Add("server", Order);
@@ -145,7 +193,7 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
     return Pause(std::move(line), window, goAway);
   });
   drive.Add("kill", [actions](DriveLine line) { return Kill(std::move(line), actions); });
-  drive.Add("quit", [window = &window](DriveLine) { return Quit(window); });
+  drive.Add("quit", [&drive, window = &window](DriveLine) { return Quit(drive, window); });
 }
 
 void StopOwnServer() {

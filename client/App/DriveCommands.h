@@ -4,8 +4,12 @@
 //
 //   wait scene NAME [SECONDS]   expect scene NAME   that scene runs and is uncovered
 //   wait login STEP             the title's login has come as far as this LoginChain::State, or further
-//   speed N                     the clocks of client and server run N times as fast
-//   server stop   server start   server ORDER
+//   scene NAME                  goes to that scene, with its preloads and without bridge data
+//   skip downloads              from now on home's offer to download all files is closed unanswered
+//   speed N                     the clocks of all players and the server run N times as fast
+//   later HOURS                 their calendars move on
+//   seed N                      fixes chance in this program and in the server
+//   server stop   server start   server ORDER      orders: server/Orders/Register.cpp, and each subject's own
 //   pause SECONDS               the game lies in the background
 //   kill [OPTIONS]              it dies at once and starts again, with these options too
 //   quit                        the player closes the window, which ends the play

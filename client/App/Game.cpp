@@ -14,9 +14,12 @@
 #include "base/Log.h"
 #include "client/App/DeviceCommands.h"
 #include "client/App/DriveCommands.h"
+#include "client/App/OtherPlayers.h"
 #include "client/App/Register.h"
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Jobs/ProgramEnd.h"
+#include "client/Frame/ModuleCommands.h"
+#include "client/Frame/SceneManager.h"
 #include "core/Tools/Assets/DataFolder.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Wire/RpcLibrary.h"
@@ -40,8 +43,10 @@ constexpr double LongestAbsence = 3600;
 // The template is read on a worker; its objects are made when the scene takes over.
 std::function<void()> PrepareScene(const std::string& name) {
   auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);
-  return [screen] {
+  return [screen, name] {
     if (screen) screen->Build();
+    if (!SceneManager::CurrentController())
+      base::Log::Mistake("The scene " + name + " has no controller with the tag SceneController");
   };
 }
 
@@ -66,6 +71,7 @@ Game::Game(const Options& options)
     : options_(options),
       window_({.width = options.Width, .height = options.Height, .headless = options.IsHeadless}) {
   base::Log::SetFile(base::Home::Path("client.log"));
+  base::Log::KeepTerminalQuiet();
   // Who plays without a display listens to nothing, unless a file is to keep it.
   if (options.IsHeadless) setenv("VORN_SOUND", "silent", 0);
   auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path();
@@ -98,24 +104,25 @@ int Game::Run() {
   if (window_.IsHeadless()) engine::Loop::SetDrawing(false);
   RunFrames();
   if (!drive_) return 0;
+  auto problem = drive_->Problem();
+  // The first player tells what went wrong.
+  if (options_.Player != 1) return problem.empty() ? 0 : 1;
+  auto others = OtherPlayers::WaitForEnd(*drive_);
+  if (problem.empty()) problem = others;
   StopOwnServer();
-  if (drive_->Problem().empty()) return 0;
-  std::fprintf(stderr, "%s\n", drive_->Problem().c_str());
+  if (problem.empty()) return 0;
+  std::fprintf(stderr, "%s\n", problem.c_str());
   return 1;
 }
 
 void Game::ReadDrive() {
-  auto text = base::ReadFile(options_.Drive);
-  // What has been played already stays as blank lines, so that the others keep their numbers.
-  auto played = text.begin();
-  for (int line = 0; line < options_.DriveLine && played != text.end(); ++line) {
-    played = std::find(played, text.end(), '\n');
-    if (played != text.end()) ++played;
+  if (options_.DriveFolder.empty()) {
+    options_.DriveFolder = base::Home::Path("drive").string();
+    std::filesystem::remove_all(options_.DriveFolder);
   }
-  std::replace_if(
-      text.begin(), played, [](char c) { return c != '\n'; }, ' ');
-
-  drive_ = std::make_unique<engine::Drive>(text, options_.Drive, window_, options_.Shots);
+  drive_ = std::make_unique<engine::Drive>(base::ReadFile(options_.Drive), options_.Drive, window_,
+                                           options_.Shots);
+  drive_->Join(options_.Player, options_.DriveFolder, options_.DriveStep);
   AddDriveCommands(*drive_, window_,
                    {.goAway = [this](base::TimeSpan span) { awayUntil_ = base::Clock::Steady() + span; },
                     .startAnew =
@@ -123,17 +130,20 @@ void Game::ReadDrive() {
                           auto words = options_.Words();
                           words.insert(words.end(), moreWords.begin(), moreWords.end());
                           auto options = Options::Read(words);
-                          options.DriveLine = drive_->Line();
+                          options.DriveStep = drive_->Step();
                           StartAnew(options);
                         }});
   AddDeviceCommands(*drive_, window_);
+  ModuleCommands::AddTo(*drive_);
   drive_->Start();
+  if (options_.Player == 1 && !options_.DriveStep) OtherPlayers::Start(*drive_, options_);
 }
 
 void Game::RunFrames() {
   last_ = next_ = base::Clock::Steady();
   while (isRunning_ && !(drive_ && drive_->IsOver())) {
     auto now = base::Clock::Steady();
+    if (drive_) OtherPlayers::Watch(*drive_);
     engine::Loop::RunFrame(std::min((now - last_).TotalSeconds(), LongestStep));
     last_ = now;
     WaitForNextFrame();

@@ -26,7 +26,7 @@ private:
   void RunFrames();
   void WaitForNextFrame();
 
-  const Options options_;
+  Options options_;
   engine::Window window_;
   std::unique_ptr<engine::Drive> drive_;
   bool isRunning_ = true;

@@ -28,8 +28,12 @@ Options Options::Read(const std::vector<std::string>& words) {
     } else if (word == "--size") {
       isGood = std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) == 2 &&
                options.Width >= 100 && options.Height >= 100;
-    } else if (word == "--line") {
-      isGood = std::sscanf(value.c_str(), "%d", &options.DriveLine) == 1;
+    } else if (word == "--step") {
+      isGood = std::sscanf(value.c_str(), "%d", &options.DriveStep) == 1;
+    } else if (word == "--player") {
+      isGood = std::sscanf(value.c_str(), "%d", &options.Player) == 1;
+    } else if (word == "--drive-folder") {
+      options.DriveFolder = value;
     } else {
       throw Fault(fmt::format("There is no option {}", word));
     }
@@ -48,7 +52,9 @@ std::vector<std::string> Options::Words() const {
   add("--drive", Drive);
   add("--shots", Shots);
   add("--size", fmt::format("{}x{}", Width, Height));
-  if (DriveLine) add("--line", std::to_string(DriveLine));
+  if (DriveStep) add("--step", std::to_string(DriveStep));
+  if (Player != 1) add("--player", std::to_string(Player));
+  add("--drive-folder", DriveFolder);
   return words;
 }
 

@@ -12,8 +12,11 @@ struct Options {
   bool IsHeadless = false;
   // The lines to play, and where their pictures go.
   std::string Drive, Shots;
-  // Goes on behind this line: the program has started itself anew.
-  int DriveLine = 0;
+  // Goes on behind this step: the program has started itself anew.
+  int DriveStep = 0;
+  // Which player of the drive this is, and the folder through which its players keep in step.
+  int Player = 1;
+  std::string DriveFolder;
   // A panel with what developers switch lies over the game.
   bool HasDebugPanel = false;
   // Of the picture when there is no display.

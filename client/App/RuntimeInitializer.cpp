@@ -17,9 +17,9 @@
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
 #include "core/State/UserData.h"
+#include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/WebRequestDictator.h"
-#include "core/Tools/Assets/StreamingAssetLoader.h"
 
 namespace Vorn {
 

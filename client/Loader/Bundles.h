@@ -1,7 +1,7 @@
 #pragma once
 
-// The names of the published bundles, for both ends: a scene prefetches Bundles::X, and ResourcesLoader::LoadX
-// opens the same bundle. Upper and lower case make no difference.
+// The names of the published bundles, for both ends: a scene prefetches Bundles::X, and
+// ResourcesLoader::LoadX opens the same bundle. Upper and lower case make no difference.
 //
 //   AddPrefetchRequest(Bundles::ItemIcon);
 //   AddPrefetchRequest(Bundles::FullImage(card.imageId));

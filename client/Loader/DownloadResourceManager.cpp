@@ -122,7 +122,7 @@ void DownloadResourceManager::RequestDatum_IE(const std::string& name, ResourceR
 void DownloadResourceManager::ForceDownloadResource(const std::string& filePath) {
   auto info = CreateDownloadFileInfoFromResource(filePath);
   if (!info) return;
-  if (IsMainThread()) base::Log::Warn("The screen stands still for " + filePath);
+  if (IsMainThread()) base::Log::Mistake("The screen stands still for " + filePath);
   ForceDownloadThread::Execute(info).Wait();
 }
 
@@ -209,7 +209,7 @@ std::shared_ptr<engine::Bundle> DownloadResourceManager::LoadAssetbundle(const s
     datum = Cache::LoadCache(name);
   }
   if (datum.IsNull()) {
-    base::Log::Warn("LoadCache Error:" + base::ToLower(assetbundleName));
+    base::Log::Mistake("LoadCache Error:" + base::ToLower(assetbundleName));
     return nullptr;
   }
   auto bundle = AssetDecoder::Decode(name, datum);

@@ -70,7 +70,7 @@ std::shared_ptr<T> ResourcesLoader::LoadModelPrefab(const std::string& assetbund
     if (base::ToLower(name).find(wanted) == name.npos) continue;
     return Manager::LoadAssetBundle<T>(assetbundleName, name.substr(0, name.size() - ending.size()));
   }
-  base::Log::Warn(assetbundleName + "に" + path + "というモノは入ってないので見直してね");
+  base::Log::Mistake(assetbundleName + "に" + path + "というモノは入ってないので見直してね");
   return nullptr;
 }
 template ResourcesLoader::Model ResourcesLoader::LoadModelPrefab<engine::Template>(const std::string&,
@@ -114,8 +114,7 @@ ResourcesLoader::Model ResourcesLoader::LoadTacticsCardModel(const std::string& 
   return ModelOf(PrefabName::ToTacticsCardPath(name), Bundles::TacticsCardModel(name), "Prefabs/" + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadGeneralWeaponModel(const std::string& name) {
-  return ModelOf(PrefabName::ToGeneralWeaponPath(name), Bundles::GeneralWeaponModel(name),
-                 "Prefabs/" + name);
+  return ModelOf(PrefabName::ToGeneralWeaponPath(name), Bundles::GeneralWeaponModel(name), "Prefabs/" + name);
 }
 ResourcesLoader::Model ResourcesLoader::LoadUniqueWeaponModel(const std::string& name,
                                                               const std::string& modelName) {

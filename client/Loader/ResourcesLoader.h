@@ -36,10 +36,14 @@ public:
   static Sprite LoadItemIcon(const std::string& id) { return Shared(Bundles::ItemIcon, id); }
   static Sprite LoadSkinIcon(const std::string& id) { return Shared(Bundles::SkinIcon, id); }
   static Sprite LoadStamp(const std::string& id) { return Shared(Bundles::Stamp, id); }
-  static Sprite LoadStampCategoryLogo(const std::string& id) { return Shared(Bundles::StampCategoryLogo, id); }
+  static Sprite LoadStampCategoryLogo(const std::string& id) {
+    return Shared(Bundles::StampCategoryLogo, id);
+  }
   static Sprite LoadCircleIcon(const std::string& id) { return Shared(Bundles::CircleIcon, id); }
   static Sprite LoadBanner(const std::string& id) { return Shared(Bundles::Banner, id); }
-  static Sprite LoadInterstitialBanner(const std::string& id) { return Shared(Bundles::InterstitialBanner, id); }
+  static Sprite LoadInterstitialBanner(const std::string& id) {
+    return Shared(Bundles::InterstitialBanner, id);
+  }
   static Sprite LoadLoginBonusAsset(const std::string& id) { return Shared(Bundles::LoginBonusAsset, id); }
   static Sprite LoadPlayerFrame(const std::string& id) { return Shared(Bundles::PlayerFrame, id); }
   static Sprite LoadPlayerIcon(const std::string& id) { return Shared(Bundles::PlayerIcon, id); }
@@ -47,7 +51,9 @@ public:
   static Sprite LoadSortieCharacter(const std::string& id) { return Shared(Bundles::SortieCharacter, id); }
   static Sprite LoadShopHeaderBg(const std::string& id) { return Shared(Bundles::ShopHeaderBg, id); }
   static Sprite LoadShopHeaderBanner(const std::string& id) { return Shared(Bundles::ShopHeaderBanner, id); }
-  static Sprite LoadShopHeaderCharacter(const std::string& id) { return Shared(Bundles::ShopHeaderCharacter, id); }
+  static Sprite LoadShopHeaderCharacter(const std::string& id) {
+    return Shared(Bundles::ShopHeaderCharacter, id);
+  }
   static Sprite LoadAdvBanner(const std::string& id) { return Shared(Bundles::AdvBanner, id); }
   static Sprite LoadAdvUiBackground(const std::string& id) { return Shared(Bundles::AdvUiBackground, id); }
 
@@ -58,7 +64,9 @@ public:
   static Sprite LoadBattleBackground(const std::string& id) { return Own(Bundles::BattleBackground(id), id); }
   static Sprite LoadHonorImage(const std::string& id) { return Own(Bundles::HonorImage(id), id); }
   static Sprite LoadShopThumbnail(const std::string& id) { return Own(Bundles::ShopThumbnail(id), id); }
-  static Sprite LoadShopSkinSetBanner(const std::string& id) { return Own(Bundles::ShopSkinSetBanner(id), id); }
+  static Sprite LoadShopSkinSetBanner(const std::string& id) {
+    return Own(Bundles::ShopSkinSetBanner(id), id);
+  }
   static Sprite LoadShopSkinSetBg(const std::string& id) { return Own(Bundles::ShopSkinSetBg(id), id); }
   static Sprite LoadGachaBanner(const std::string& id) { return Own(Bundles::GachaBanner(id), id); }
   static Sprite LoadGachaBg(const std::string& id) { return Own(Bundles::GachaBg(id), id); }

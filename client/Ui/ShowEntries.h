@@ -6,8 +6,8 @@
 //   ShowEntries<MemberRow>(*content, members, [](MemberRow& row, auto& member) { row.Setup(member); });
 //   ShowEntries(*content, *rowTemplate, rewards, [](MultiIcon& icon, auto& reward, std::size_t index) { … });
 //
-// New children are copies of `prototype`, or of the first child that is a T. Children that are no T, such as a
-// heading, are left alone. A row is shown before it is filled, and may have shown another entry before.
+// New children are copies of `prototype`, or of the first child that is a T. Children that are no T, such as
+// a heading, are left alone. A row is shown before it is filled, and may have shown another entry before.
 
 #include <iterator>
 #include <vector>
@@ -17,13 +17,20 @@
 namespace Vorn {
 
 // Shows `count` children that are a T and returns them. T may be engine::Object.
-template <class T> std::vector<T*> ShowChildren(engine::Object& parent, std::size_t count, T* prototype = nullptr) {
+template <class T>
+std::vector<T*> ShowChildren(engine::Object& parent, std::size_t count, T* prototype = nullptr) {
   constexpr bool isObject = std::is_same_v<T, engine::Object>;
   auto rowOf = [](engine::Object& object) -> T* {
-    if constexpr (isObject) return &object; else return object.Get<T>();
+    if constexpr (isObject)
+      return &object;
+    else
+      return object.Get<T>();
   };
   auto objectOf = [](T& row) -> engine::Object& {
-    if constexpr (isObject) return row; else return row.Owner();
+    if constexpr (isObject)
+      return row;
+    else
+      return row.Owner();
   };
   std::vector<T*> rows;
   for (engine::Object* child : parent.Children()) {

@@ -141,7 +141,7 @@ void BattleData::HaraKiriUnit(int64_t, int32_t id) {
 void BattleData::MoveUnit(int32_t id, Coord destination) {
   auto* unit = FindUnit(id);
   if (!unit) return;
-  auto findOther = [&](Coord Piece::* place) {
+  auto findOther = [&](Coord Piece::*place) {
     auto other = std::ranges::find_if(
         Units, [&](Unit* other) { return other != unit && other->*place == destination; });
     return other == Units.end() ? nullptr : *other;

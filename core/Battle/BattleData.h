@@ -14,15 +14,15 @@
 //   BattleData::Instance->Update();         // once a frame; then show, and empty, the display updates
 
 #include "base/Dictionary.h"
-#include "core/Battle/Lockstep/BattleRandom.h"
-#include "core/Battle/Lockstep/BattleTimer.h"
+#include "core/Battle/Field/Operation.h"
 #include "core/Battle/FirstSummon.h"
 #include "core/Battle/IBattleScene.h"
-#include "core/Battle/Field/Operation.h"
-#include "core/Battle/Skills/SkillCombo.h"
+#include "core/Battle/Lockstep/BattleRandom.h"
+#include "core/Battle/Lockstep/BattleTimer.h"
 #include "core/Battle/Pieces/TacticalPiece.h"
-#include "core/Battle/TutorialBattleData.h"
 #include "core/Battle/Pieces/Unit.h"
+#include "core/Battle/Skills/SkillCombo.h"
+#include "core/Battle/TutorialBattleData.h"
 #include "core/Shared/Hubs/BattleResult.h"
 #include "core/Shared/Hubs/RoomInfo.h"
 

@@ -1,7 +1,7 @@
 #include "core/Battle/DisplayUpdates.h"
 
-#include "core/Battle/Skills/SkillCombo.h"
 #include "core/Battle/Pieces/Unit.h"
+#include "core/Battle/Skills/SkillCombo.h"
 
 namespace Battle {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Battle/Lockstep/BattleTimer.h"
 #include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Lockstep/BattleTimer.h"
 #include "core/Battle/Pieces/Piece.h"
 
 namespace Battle {

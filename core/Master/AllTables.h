@@ -3,8 +3,8 @@
 // All tables, for code that treats them alike.
 
 #include "core/Master/Cards.h"
-#include "core/Master/Grids.h"
 #include "core/Master/Gachas.h"
+#include "core/Master/Grids.h"
 #include "core/Master/Growth.h"
 #include "core/Master/Items.h"
 #include "core/Master/Quests.h"

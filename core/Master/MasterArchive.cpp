@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/Ciphers/QueltoHash.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/QueltoSharp/Ciphers/QueltoHash.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 
 namespace Vorn {

@@ -87,6 +87,7 @@ template <class Table> void MasterDataCollection::Fill(Table& table, bool isStal
 }
 
 void MasterDataCollection::ReportMissingRow() {
+  base::Log::Mistake("A master row is missing; the line before this one in the log names it");
   if (!LoadError.exchange(true) && MissingRow) MissingRow();
 }
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "core/QueltoSharp/Archives/WaveFormReader.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
 namespace Vorn {
 

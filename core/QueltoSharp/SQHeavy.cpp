@@ -7,9 +7,9 @@
 
 #include "base/Format.h"
 #include "base/Utf.h"
-#include "core/QueltoSharp/Ciphers/Ck.h"
 #include "core/QueltoSharp/Binding/Count.h"
 #include "core/QueltoSharp/Binding/Results.h"
+#include "core/QueltoSharp/Ciphers/Ck.h"
 
 namespace QueltoSharp {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "base/Home.h"
 #include "base/Log.h"
-#include "core/QueltoSharp/Pictures/Png.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Pictures/Png.h"
 #include "core/State/SaveSettings.h"
 #include "core/Tools/KeyTable.h"
 #include "core/Tools/Settings.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-// Everything that could be another way, and is decided once: hosts, ports, keys, limits. Each module lists its
-// own in a record with their defaults, and the file vorn.ini in the home folder changes what it names:
+// Everything that could be another way, and is decided once: hosts, ports, keys, limits. Each module lists
+// its own in a record with their defaults, and the file vorn.ini in the home folder changes what it names:
 //
 //   struct WireSettings {
 //     static constexpr const char* Section = "Wire";

@@ -11,8 +11,8 @@
 #include "base/Text.h"
 #include "core/Beit/Beit.h"
 #include "core/QueltoSharp/Library.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Assets/MuastLoader.h"
+#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 

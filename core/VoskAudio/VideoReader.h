@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "base/Stream.h"
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Binding/PUIDEquatable.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "native/api/Audio.h"
 
 namespace VoskAudio {

@@ -24,7 +24,7 @@ void CallUpwards(const Object& from, std::string_view call, std::string_view arg
       if (auto* operation = component->Type().Operation(name)) return operation->call(*component, argument);
     }
   }
-  base::Log::Warn("No component above " + from.Name() + " has the operation " + std::string(name));
+  base::Log::Mistake("No component above " + from.Name() + " has the operation " + std::string(name));
 }
 
 }

@@ -130,7 +130,7 @@ Program& Program::Of(const Material* material, Kind kind) {
     program.reset(new Program(*source, switches));
   } catch (const std::exception& error) {
     if (shader == plain) throw;
-    base::Log::Error(fmt::format("The shader \"{}\" can't be used: {}", shader, error.what()));
+    base::Log::Mistake(fmt::format("The shader \"{}\" can't be used: {}", shader, error.what()));
     program.reset(new Program(*FindShader(plain), kind.hasGlyphs ? "#define GLYPHS\n" : ""));
   }
   return *program;

@@ -7,6 +7,7 @@
 
 #include "base/Clock.h"
 #include "base/Home.h"
+#include "base/Log.h"
 #include "base/Utf.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/Sight.h"
@@ -58,8 +59,30 @@ void Drive::AddOwn() {
   Add("expect no text", [isText](DriveLine line) { return Check(!isText(line.Word(0))(), "it is there"); });
   Add("expect object",
       [isObject](DriveLine line) { return Check(isObject(line.Word(0))(), "it isn't there"); });
+  Add("expect no object",
+      [isObject](DriveLine line) { return Check(!isObject(line.Word(0))(), "it is there"); });
+  Add("wait no text", [isText](DriveLine line) {
+    return WaitUntil(std::not_fn(isText(line.Word(0))), line.Number(1, Patience), "it stays");
+  });
+  Add("wait no object", [isObject](DriveLine line) {
+    return WaitUntil(std::not_fn(isObject(line.Word(0))), line.Number(1, Patience), "it stays");
+  });
+  Add("drag at", [this](DriveLine line) {
+    return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}),
+                 Sight::WayFromDesign({line.Number(2), line.Number(3)}));
+  });
+  Add("pinch", [this](DriveLine line) { return Pinch(line); });
+  Add("read", [this](DriveLine line) { return ReadValue(line); });
+  Add("key escape", [this](DriveLine) {
+    window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
+    return Check(true, "");
+  });
+  Add("allow", [this](DriveLine line) {
+    allowed_.push_back(line.Word(0));
+    return Check(!line.Word(0).empty(), "it must name the mistake");
+  });
   Add("tap at", [this](DriveLine line) {
-    return Touch(Sight::FromSheet({line.Number(0), line.Number(1)}), {0, 0}, 0);
+    return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}), {0, 0}, 0);
   });
   Add("tap", [this](DriveLine line) { return Tap(line, int(line.Number(1, 1)), 0); });
   Add("hold", [this](DriveLine line) { return Tap(line, 1, line.Number(1)); });
@@ -78,47 +101,108 @@ const Drive::Named* Drive::Find(const DriveLine& line) const {
   return found;
 }
 
+void Drive::Join(int player, const std::filesystem::path& folder, int played) {
+  player_ = player, step_ = played;
+  notes_ = DriveNotes(folder);
+}
+
+int Drive::PlayerCount() const {
+  return steps_.empty() ? 1 : std::ranges::max(steps_, {}, &DriveStep::player).player;
+}
+
 void Drive::Start() {
-  int number = 0;
-  for (auto& text : base::Split(text_, "\n")) {
-    ++number;
-    try {
-      DriveLine line(text, number);
-      if (line.IsEmpty()) continue;
-      if (!Find(line)) throw DriveFailure("no such command");
-      lines_.push_back(std::move(line));
-    } catch (const DriveFailure& failure) {
-      problem_ = fmt::format("{}:{}: {}: {}", file_, number, base::Trim(text), failure.what());
-      isOver_ = true;
-      return;
-    }
+  try {
+    steps_ = ReadDriveScript(text_, file_, [this](auto& line) { return Find(line) != nullptr; });
+  } catch (const DriveFailure& failure) {
+    return Abort(failure.what());
   }
+  // What was allowed before the program started anew stays so.
+  for (int i = 0; i < step_; ++i) {
+    auto& step = steps_.at(std::size_t(i));
+    if (step.player == player_ && step.line.Begins("allow")) allowed_.push_back(step.line.Word(1));
+  }
+  MarkPlayed();
   playing_ = StartRoutine(Play());
 }
 
 Routine<> Drive::Play() {
-  for (const DriveLine& line : lines_) {
+  for (auto next = std::size_t(step_); next < steps_.size(); ++next) {
+    const DriveStep& step = steps_[next];
+    if (step.player != player_) continue;
+    co_await WaitForOthers(int(next));
     // What the last line has changed stands in its place first.
     co_await EndOfFrame();
-    line_ = line.Number();
+    if (isOver_) co_return;
+    step_ = int(next) + 1;
     std::string why;
     try {
-      const Named* command = Find(line);
-      co_await command->run(line.Without(command->name));
+      if (!step.line.Begins("allow")) CheckMistakes();
+      const Named* command = Find(step.line);
+      co_await command->run(WithValues(step.line).Without(command->name));
+      MarkPlayed();
       continue;
     } catch (const std::exception& error) {
       why = error.what();
     }
     co_await EndOfFrame();
-    Fail(line, why);
-    break;
+    co_return Fail(step, why);
+  }
+  co_await WaitForOthers(int(steps_.size()));
+  co_await EndOfFrame();
+  try {
+    CheckMistakes();
+  } catch (const DriveFailure& failure) {
+    if (!isOver_ && !steps_.empty()) Fail(steps_.back(), failure.what());
   }
   isOver_ = true;
 }
 
-void Drive::Fail(const DriveLine& line, std::string_view why) {
-  problem_ = fmt::format("{}:{}: {}: {}", file_, line.Number(), line.Text(), why);
-  if (!shots_.empty()) Loop::Guard("showing where a play failed", [&] { WritePicture("failed"); });
+// Until so many steps are over, or somebody has failed.
+Routine<> Drive::WaitForOthers(int count) {
+  if (count == 0 || steps_[std::size_t(count - 1)].player == player_) co_return;
+  auto note = fmt::format("played-{}", steps_[std::size_t(count - 1)].player);
+  while (!isOver_ && std::stoi(notes_.Read(note).value_or("0")) < count) {
+    if (auto problem = notes_.Read("problem")) Abort(*problem);
+    co_await NextFrame();
+  }
+}
+
+void Drive::MarkPlayed() {
+  if (PlayerCount() > 1) notes_.Write(fmt::format("played-{}", player_), std::to_string(step_));
+}
+
+void Drive::CheckMistakes() {
+  auto mistakes = base::Log::TakeMistakes();
+  std::ranges::move(Sight::CutTexts(), std::back_inserter(mistakes));
+  for (auto& mistake : mistakes) {
+    auto isAllowed = [&](auto& words) { return mistake.find(words) != mistake.npos; };
+    if (std::ranges::none_of(allowed_, isAllowed)) throw DriveFailure("a mistake came before it: " + mistake);
+  }
+}
+
+DriveLine Drive::WithValues(const DriveLine& line) const {
+  std::string text = line.Text();
+  for (std::size_t at = 0; (at = text.find('$', at)) != text.npos; ++at) {
+    auto end = std::min(text.find_first_not_of("abcdefghijklmnopqrstuvwxyz", at + 1), text.size());
+    if (auto value = notes_.Read("value-" + text.substr(at + 1, end - at - 1)))
+      text.replace(at, end - at, *value);
+  }
+  return {text, line.Number()};
+}
+
+void Drive::Abort(const std::string& problem) {
+  if (isOver_) return;
+  problem_ = problem, isOver_ = true;
+  if (!notes_.Read("problem")) notes_.Write("problem", problem);
+  if (shots_.empty() || steps_.empty()) return;
+  auto name = player_ == 1 ? "failed" : fmt::format("failed-{}", player_);
+  Loop::Guard("showing where a play failed", [&] { WritePicture(name); });
+}
+
+void Drive::Fail(const DriveStep& step, std::string_view why) {
+  auto problem = fmt::format("{}: {}: {}", step.place, step.line.Text(), why);
+  for (auto& mistake : base::Log::TakeMistakes()) problem += "\n  logged meanwhile: " + mistake;
+  Abort(problem);
 }
 
 Routine<> Drive::WaitUntil(std::function<bool()> holds, double seconds, std::string otherwise) {
@@ -174,8 +258,31 @@ Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
 Routine<> Drive::Drag(DriveLine line) {
   auto found = Sight::FindObjects(line.Word(0));
   if (found.empty()) throw DriveFailure("no such object can be seen");
-  Vec2 way = Sight::WayFromSheet({line.Number(1), line.Number(2)});
+  Vec2 way = Sight::WayFromDesign({line.Number(1), line.Number(2)});
   co_await Touch(Sight::Place(*found.front()).value().Centre(), way, 0);
+}
+
+// Two fingers beside a point, whose distance goes from one number to the other.
+Routine<> Drive::Pinch(DriveLine line) {
+  using Kind = WindowEvent::Kind;
+  Vec2 middle = Sight::FromDesign({line.Number(0), line.Number(1)});
+  Vec2 from = Sight::WayFromDesign({line.Number(2) / 2, 0}),
+       to = Sight::WayFromDesign({line.Number(3) / 2, 0});
+  for (int frame = 0; frame <= DragFrames + 1; ++frame) {
+    auto kind = frame == 0 ? Kind::TouchDown : frame > DragFrames ? Kind::TouchUp : Kind::TouchMove;
+    Vec2 half = from + (to - from) * (float(std::min(frame, DragFrames)) / float(DragFrames));
+    window_.Push({.kind = kind, .place = middle - half, .pointer = Finger});
+    window_.Push({.kind = kind, .place = middle + half, .pointer = Finger + 1});
+    co_await NextFrame();
+  }
+}
+
+Routine<> Drive::ReadValue(DriveLine line) {
+  for (Object* object : Sight::FindObjects(line.Word(0))) {
+    for (Label* label : object->GetAllBelow<Label>())
+      co_return notes_.Write("value-" + line.Word(1), Sight::Read(*label));
+  }
+  throw DriveFailure("no such object with a text can be seen");
 }
 
 Routine<> Drive::Type(DriveLine line) {

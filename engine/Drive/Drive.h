@@ -12,12 +12,19 @@
 //   expect text "ようこそ"
 //   shot home                     # writes home.png
 //
-//   expect no text "…"   expect object NAME   hold NAME SECONDS   drag NAME DX DY   tap at X Y   sleep
-//   SECONDS
+//   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
+//   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM TO   sleep SECONDS
+//   key escape
+//   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
+//   allow "…"             from here on mistakes that hold these words don't fail this player's lines
 //
-// Places and ways are those of the sheets: 1080 by 1920, y down. What is still moving, covered or switched
-// off is waited for a while, then the line fails. The program adds its own commands, and runs frames until
-// the drive is over:
+// A line fails when a mistake is logged meanwhile (base/Log.h), and when it leaves a text on the screen that
+// is larger than its frame. DriveScript.h tells how files include one another and address several players.
+// Each player is a program of its own; a line begins when the one before it is over, whoever played that.
+//
+// Places and ways are in design units: 1080 by 1920, y down. What is still moving, covered or switched off is
+// waited for a while, then the line fails. The program adds its own commands, and runs frames until the drive
+// is over:
 //
 //   Drive drive(ReadFile(file), file, window, shots);
 //   drive.Add("wait scene", WaitScene);
@@ -31,7 +38,8 @@
 
 #include "engine/Core/Routine.h"
 #include "engine/Draw/Window.h"
-#include "engine/Drive/DriveLine.h"
+#include "engine/Drive/DriveNotes.h"
+#include "engine/Drive/DriveScript.h"
 
 namespace engine {
 
@@ -49,14 +57,30 @@ public:
   Drive& operator=(const Drive&) = delete;
 
   void Add(std::string command, Command run);
+  // Makes this the drive of one player among those who share `folder`. `played` is how many steps lie behind:
+  // the program may have been started anew.
+  void Join(int player, const std::filesystem::path& folder, int played);
   // Reads all lines first: one that can't be understood fails before anything is played.
   void Start();
   bool IsOver() const { return isOver_; }
   // The first line that didn't hold, and why: `start.drive:7: tap "出撃": it is switched off`. Empty if all
   // did. A picture of that moment is "failed.png".
   const std::string& Problem() const { return problem_; }
-  // The line that is being played.
-  int Line() const { return line_; }
+  // The step that is being played, from 1 on, among those of all players and included files.
+  int Step() const { return step_; }
+  int Player() const { return player_; }
+  // The highest number that a line is addressed to; known after Start.
+  int PlayerCount() const;
+  DriveNotes& Notes() { return notes_; }
+  // Ends the play for all players.
+  void Abort(const std::string& problem);
+  // Tells the other players that the running step is over, for a command that ends the program.
+  void MarkPlayed();
+  // Throws DriveFailure for the first mistake that isn't allowed.
+  void CheckMistakes();
+
+  // A finger at a point in pixels, which stays so long and then moves so far.
+  Routine<> Touch(Vec2 point, Vec2 way = {0, 0}, double seconds = 0);
 
   // Until something holds; fails with `otherwise` after so many seconds of the player's own time, however
   // fast the game's clock runs.
@@ -70,9 +94,12 @@ private:
   };
 
   const Named* Find(const DriveLine& line) const;
-  void Fail(const DriveLine& line, std::string_view why);
+  void Fail(const DriveStep& step, std::string_view why);
+  DriveLine WithValues(const DriveLine& line) const;
   Routine<> Play();
-  Routine<> Touch(Vec2 point, Vec2 way, double seconds);
+  Routine<> WaitForOthers(int step);
+  Routine<> Pinch(DriveLine line);
+  Routine<> ReadValue(DriveLine line);
   Routine<> Tap(DriveLine line, int number, double seconds);
   Routine<> Drag(DriveLine line);
   Routine<> Type(DriveLine line);
@@ -81,11 +108,13 @@ private:
   void AddOwn();
 
   std::vector<Named> commands_;
-  std::vector<DriveLine> lines_;
+  std::vector<DriveStep> steps_;
+  std::vector<std::string> allowed_;
+  DriveNotes notes_;
   std::string text_, file_, shots_, problem_;
   Window& window_;
   Started<> playing_;
-  int line_ = 0;
+  int step_ = 0, player_ = 1;
   bool isOver_ = false;
 };
 

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "base/Utf.h"
+#include "engine/Controls/InputField.h"
 #include "engine/Controls/Selectable.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/DriveLine.h"
@@ -39,6 +40,10 @@ std::optional<Vec2> FindPoint(Object& control, Rect place) {
     if (Input::FindPressed(Input::Find(point)) == &control) return point;
   }
   return std::nullopt;
+}
+
+bool IsTyped(const Object& object) {
+  return object.Get<InputField>() || (object.Parent() && IsTyped(*object.Parent()));
 }
 
 std::string Captions() {
@@ -78,6 +83,24 @@ std::vector<Label*> Sight::Labels() {
            !Stage::Seen(label->Owner());
   });
   return labels;
+}
+
+std::vector<std::string> Sight::CutTexts() {
+  std::vector<std::string> cut;
+  for (Label* label : Labels()) {
+    Object& object = label->Owner();
+    Vec2 frame = object.Size(), text = label->Layout().Size();
+    // Lines are spaced wider than their letters are high. A frame without a size only says where a text
+    // stands.
+    bool fits = (frame.x <= 0 || text.x <= frame.x + 1) &&
+                (frame.y <= 0 || text.y <= frame.y + label->FontSize() * 0.4f + 1);
+    // What is typed scrolls in its field.
+    if (fits || IsTyped(object)) continue;
+    cut.push_back(fmt::format("cut text: \"{}\" in {}/{} needs {:.0f}x{:.0f} and has {:.0f}x{:.0f}",
+                              Read(*label), object.Parent() ? object.Parent()->Name() : "", object.Name(),
+                              text.x, text.y, frame.x, frame.y));
+  }
+  return cut;
 }
 
 std::vector<Label*> Sight::FindTexts(std::string_view text) {
@@ -151,13 +174,13 @@ Sight::Target Sight::FindControl(std::string_view text, bool isCaption, int numb
   throw DriveFailure(cover ? "\"" + cover->Name() + "\" lies over it" : "no tap reaches it");
 }
 
-Vec2 Sight::WayFromSheet(Vec2 way) {
+Vec2 Sight::WayFromDesign(Vec2 way) {
   Vec2 rates = Graphics::ScreenSize() / Sheet;
   return way * std::min(rates.x, rates.y) * Vec2(1, -1);
 }
 
-Vec2 Sight::FromSheet(Vec2 place) {
-  return Graphics::ScreenSize() / 2.0f + WayFromSheet(place - Sheet / 2.0f);
+Vec2 Sight::FromDesign(Vec2 place) {
+  return Graphics::ScreenSize() / 2.0f + WayFromDesign(place - Sheet / 2.0f);
 }
 
 }

@@ -22,6 +22,8 @@ public:
   static std::string Plain(std::string_view text);
   // All that is written on the screen, in the order in which it is drawn.
   static std::vector<Label*> Labels();
+  // A sentence for each of them that is larger than its frame.
+  static std::vector<std::string> CutTexts();
 
   // Texts that say exactly this; if none does, those that contain it.
   static std::vector<Label*> FindTexts(std::string_view text);
@@ -37,9 +39,9 @@ public:
   };
   static Target FindControl(std::string_view text, bool isCaption, int number);
 
-  // A place of the sheets, 1080 by 1920 units with y down, in pixels; and a way.
-  static Vec2 FromSheet(Vec2 place);
-  static Vec2 WayFromSheet(Vec2 way);
+  // A place in design units, 1080 by 1920 with y down, in pixels; and a way.
+  static Vec2 FromDesign(Vec2 place);
+  static Vec2 WayFromDesign(Vec2 way);
 };
 
 }

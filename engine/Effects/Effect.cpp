@@ -58,7 +58,7 @@ void Effect::Restart() {
   Lend(false);
   book_ = EffectBook::Of(Bundle::BuiltIn());
   recipe_ = book_ ? book_->Find(name) : nullptr;
-  if (book_ && !recipe_ && !name.empty()) base::Log::Warn("There is no effect " + name);
+  if (book_ && !recipe_ && !name.empty()) base::Log::Mistake("There is no effect " + name);
   time_ = 0;
   isReleased_ = isMarked_ = isOver_ = false;
   if (!recipe_) return;
@@ -66,7 +66,7 @@ void Effect::Restart() {
     try {
       return book_->ReadTint(text);
     } catch (const std::invalid_argument& error) {
-      base::Log::Warn(name + ": " + error.what());
+      base::Log::Mistake(name + ": " + error.what());
       return Tint{};
     }
   };

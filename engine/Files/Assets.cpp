@@ -129,7 +129,7 @@ std::shared_ptr<void> Bundle::FindAny(std::string_view path, const MakeAny& make
 }
 
 void Bundle::Report(const std::string& name, std::string_view why) {
-  if (!std::exchange(reported_[name], true)) base::Log::Warn(name + ": " + std::string(why));
+  if (!std::exchange(reported_[name], true)) base::Log::Mistake(name + ": " + std::string(why));
 }
 
 }

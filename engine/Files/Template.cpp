@@ -24,7 +24,7 @@ std::vector<TemplateError> errors;
 
 void Report(const std::string& file, int line, const std::string& message) {
   TemplateError error{file, line, message};
-  base::Log::Warn(error.Text());
+  base::Log::Mistake(error.Text());
   std::lock_guard lock(errorsMutex);
   errors.push_back(std::move(error));
 }

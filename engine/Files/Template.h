@@ -19,8 +19,9 @@
 // parent.
 //
 // `from` puts another template there. What stands below it changes that template's parts where names agree,
-// and adds to them where they don't. Other words of an object: off (hidden), on, layer=Model, tag=x, pivot=0.5,0,
-// scale=1.2, turn=45 or turn=x,y,z (degrees), at=x,y,z (a place in space for objects that are on no canvas).
+// and adds to them where they don't. Other words of an object: off (hidden), on, layer=Model, tag=x,
+// pivot=0.5,0, scale=1.2, turn=45 or turn=x,y,z (degrees), at=x,y,z (a place in space for objects that are on
+// no canvas).
 //
 // `times=5` makes five of a child: Star1 to Star5.
 //

@@ -37,7 +37,7 @@ const std::string* Theme::Find(std::string_view role) {
     try {
       Load(Bundle::BuiltIn().ReadFile("theme.txt").value_or(""));
     } catch (const std::exception& error) {
-      base::Log::Error(error.what());
+      base::Log::Mistake(error.what());
     }
   }
   auto found = Roles()->find(role);
@@ -50,7 +50,7 @@ engine::Colour Theme::Colour(std::string_view role) {
     context.theme = Find;
     return ReadColour(role, context);
   } catch (const std::exception& error) {
-    base::Log::Warn(error.what());
+    base::Log::Mistake(error.what());
     return {};
   }
 }
@@ -58,7 +58,7 @@ engine::Colour Theme::Colour(std::string_view role) {
 float Theme::Number(std::string_view role) {
   auto text = Find(role);
   if (!text) {
-    base::Log::Warn("No such measure: " + std::string(role));
+    base::Log::Mistake("No such measure: " + std::string(role));
     return 0;
   }
   return ReadNumber(*text);

@@ -63,7 +63,9 @@ void Animator::Play(std::string_view state, int layer, bool restarts) {
   auto& states = controller->Layers()[std::size_t(layer)].states;
   auto found = std::ranges::find(states, state, &Controller::State::name);
   Layer& played = layers_[std::size_t(layer)];
-  if (found != states.end() && (restarts || played.state != &*found)) Enter(played, *found);
+  if (found == states.end())
+    return base::Log::Mistake(Owner().Name() + ": its animator has no state " + std::string(state));
+  if (restarts || played.state != &*found) Enter(played, *found);
 }
 
 void Animator::SetNumber(std::string_view name, float value) {
@@ -98,7 +100,7 @@ void Animator::Enter(Layer& layer, const Controller::State& state) {
       layer.members.emplace_back(Owner(), row.name, row.count);
       layer.rows.push_back(&row);
     } catch (const std::invalid_argument& error) {
-      base::Log::Warn(Owner().Name() + ", " + layer.clip->name + ": " + error.what());
+      base::Log::Mistake(Owner().Name() + ", " + layer.clip->name + ": " + error.what());
     }
   }
 }

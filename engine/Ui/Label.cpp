@@ -17,7 +17,7 @@ TextRole TextRole::Named(std::string_view role) {
   try {
     FieldText<TextRole>::Read(found, role, context);
   } catch (const std::exception& error) {
-    base::Log::Warn(error.what());
+    base::Log::Mistake(error.what());
   }
   return found;
 }

@@ -16,8 +16,8 @@
 #include <span>
 #include <vector>
 
-#include "native/ciphers/Seal.h"
 #include "native/api/WaveForm.h"
+#include "native/ciphers/Seal.h"
 
 namespace native {
 

@@ -6,9 +6,9 @@
 #include <optional>
 #include <span>
 
-#include "native/streams/SectionStream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/streams/SectionStream.h"
 
 namespace native {
 

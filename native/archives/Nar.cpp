@@ -1,4 +1,4 @@
-#include "native/Nar.h"
+#include "native/archives/Nar.h"
 
 #define XXH_INLINE_ALL
 #include <xxhash.h>

@@ -4,11 +4,11 @@
 #include <limits>
 #include <vector>
 
-#include "native/streams/BlockIO.h"
-#include "native/Nar.h"
-#include "native/streams/SectionStream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/archives/Nar.h"
+#include "native/streams/BlockIO.h"
+#include "native/streams/SectionStream.h"
 
 namespace native {
 

@@ -4,10 +4,10 @@
 #include <unordered_set>
 #include <vector>
 
-#include "native/Nar.h"
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/archives/Nar.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

@@ -1,9 +1,9 @@
 #include <memory>
 #include <unordered_map>
 
-#include "native/archives/RecordStream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/archives/RecordStream.h"
 
 namespace native {
 

@@ -6,10 +6,10 @@
 #include <memory>
 #include <unordered_set>
 
-#include "native/archives/Archive.h"
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/archives/Archive.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "native/streams/Stream.h"
 #include "native/api/Audio.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "native/Object.h"
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Audio.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

@@ -2,10 +2,10 @@
 #include <utility>
 #include <vector>
 
-#include "native/ciphers/SealedBuffer.h"
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/ciphers/SealedBuffer.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 

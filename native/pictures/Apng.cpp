@@ -8,9 +8,9 @@
 #define XXH_INLINE_ALL
 #include <xxhash.h>
 
-#include "native/pictures/PngFile.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/pictures/PngFile.h"
 
 namespace native {
 namespace {

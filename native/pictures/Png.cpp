@@ -10,9 +10,9 @@
 #include <string_view>
 #include <vector>
 
-#include "native/pictures/PngFile.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/pictures/PngFile.h"
 
 namespace native {
 namespace {

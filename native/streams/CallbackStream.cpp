@@ -1,7 +1,7 @@
-#include "native/streams/BlockIO.h"
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/streams/BlockIO.h"
+#include "native/streams/Stream.h"
 
 #include <algorithm>
 #include <limits>

@@ -11,9 +11,9 @@
 #include <cstring>
 #include <vector>
 
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 namespace {

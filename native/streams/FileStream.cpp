@@ -6,9 +6,9 @@
 #include <cerrno>
 #include <memory>
 
-#include "native/streams/Stream.h"
 #include "native/Try.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 namespace native {
 namespace {

@@ -19,8 +19,8 @@ template <class Rooms> int32_t CountUnread(const Rooms& rooms) {
   return count;
 }
 
-BadgeInfo CountAll(const Chat& chat, const Badges& others, int64_t userId,
-                   const ReadTimes& partnerTimes, const ReadTimes& circleTimes) {
+BadgeInfo CountAll(const Chat& chat, const Badges& others, int64_t userId, const ReadTimes& partnerTimes,
+                   const ReadTimes& circleTimes) {
   auto partners = chat.DirectList(userId, AllPartners, partnerTimes);
   BadgeInfo badges{.UnreadDirectMessageCount = CountUnread(partners.WhiteList),
                    .UnreadCircleChatMessageCount = CountUnread(chat.CircleList(userId, circleTimes).List),
@@ -59,7 +59,6 @@ void RegisterBadges(World& world) {
               [all](const Caller& caller, const ReadTimes& times) {
                 return all(caller, {}, times).UnreadCircleChatMessageCount;
               });
-
 }
 
 }

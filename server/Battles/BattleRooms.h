@@ -27,7 +27,10 @@ class BattleRooms {
 public:
   using Held = RoomDirectory::Held;
 
-  explicit BattleRooms(World& world) : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>()) {}
+  explicit BattleRooms(World& world)
+      : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(),
+                    world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>()) {
+  }
   BattleRooms(Database& database, const Players& players, const Circles& circles,
               const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat);
   ~BattleRooms();

@@ -16,10 +16,11 @@ void RegisterBattles(World& world) {
     for (auto circleId : circles.JoinedBy(userId))
       badges.NewContributionRewardCount += raids.CountEarnedRewards(circleId, userId);
   });
-  services.On(VORN::IBadgeService::GetNewContributionRewardCountAsync, [&](const Caller& caller, int64_t circleId) {
-    circles.GetAsMember(circleId, caller.userId);
-    return raids.CountEarnedRewards(circleId, caller.userId);
-  });
+  services.On(VORN::IBadgeService::GetNewContributionRewardCountAsync,
+              [&](const Caller& caller, int64_t circleId) {
+                circles.GetAsMember(circleId, caller.userId);
+                return raids.CountEarnedRewards(circleId, caller.userId);
+              });
 }
 
 }

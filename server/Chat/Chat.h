@@ -19,7 +19,9 @@ namespace server {
 
 class Chat {
 public:
-  explicit Chat(World& world) : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(), world.Get<Possessions>()) {}
+  explicit Chat(World& world)
+      : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(),
+             world.Get<Possessions>()) {}
   Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
        const Possessions& possessions)
       : database_(database), players_(players), circles_(circles), relations_(relations),

@@ -1,7 +1,7 @@
 #pragma once
 
-// What players do, for the subjects that count it: missions, honors. A subject reports a deed inside the change
-// that does it, so both are kept or neither.
+// What players do, for the subjects that count it: missions, honors. A subject reports a deed inside the
+// change that does it, so both are kept or neither.
 
 #include <cstdint>
 #include <functional>
@@ -11,9 +11,9 @@
 
 namespace server {
 
-ENUM(Deed, Login, Draw, EnhanceCard, EnhanceSkill, EvolveCard, AwakeCard, ChangeSkin, SaveDeck, Buy, OpenChest,
-     RecoverStamina, JoinCircle, FightBattle, WinBattle, DefeatBoss, SendChat, SendStamp, SendGift, MakeFriend,
-     Like, ReadStory)
+ENUM(Deed, Login, Draw, EnhanceCard, EnhanceSkill, EvolveCard, AwakeCard, ChangeSkin, SaveDeck, Buy,
+     OpenChest, RecoverStamina, JoinCircle, FightBattle, WinBattle, DefeatBoss, SendChat, SendStamp, SendGift,
+     MakeFriend, Like, ReadStory)
 
 class Deeds {
 public:

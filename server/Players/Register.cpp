@@ -3,8 +3,6 @@
 
 namespace server {
 
-void RegisterPlayers(World& world) {
-  RegisterPlayers(world.Get<Services>(), world.Get<Players>());
-}
+void RegisterPlayers(World& world) { RegisterPlayers(world.Get<Services>(), world.Get<Players>()); }
 
 }

@@ -11,7 +11,8 @@ void RegisterPossessions(World& world) {
   RegisterBelongings(services, possessions, players);
   auto newPlayer = NewPlayer::Read(world.Rules("NewPlayer.txt"));
   // First, so that other subjects find the new player's cards.
-  players.created.insert(players.created.begin(), [&possessions, newPlayer](int64_t userId) { possessions.Begin(userId, newPlayer); });
+  players.created.insert(players.created.begin(),
+                         [&possessions, newPlayer](int64_t userId) { possessions.Begin(userId, newPlayer); });
 }
 
 }

@@ -22,8 +22,8 @@
 
 #include "core/Shared/Service.h"
 #include "core/Wire/HubFrame.h"
-#include "server/Transport/Services.h"
 #include "server/Transport/OrderedFailures.h"
+#include "server/Transport/Services.h"
 
 namespace server {
 

@@ -12,8 +12,8 @@
 #include "server/Transport/Gate.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Identity.h"
-#include "server/Transport/Services.h"
 #include "server/Transport/OrderedFailures.h"
+#include "server/Transport/Services.h"
 
 namespace server {
 

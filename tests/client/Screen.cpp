@@ -39,29 +39,29 @@ void Screen::TearDown() {
 }
 
 void Screen::FillCaches() {
-    auto in = [](double hours) { return base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours); };
-    VORN::UserInfo user{
-        .Id = "7", .Name = "ミナト", .ProfileIconId = 1101000103, .Code = 7, .VipLimit = in(300)};
-    user.UserPropertyInfo = VORN::UserPropertyInfo{.Rank = 47, .Gold = 384900, .GachaGem = 3400};
-    VORN::HeaderInfo header{.UserInfo = user, .GemInfo = VORN::GemInfo{.BalancePoint = 1250}};
-    header.CircleStaminaInfoList = {
-        VORN::CircleStaminaInfo{
-            .CircleId = 1, .Stamina = 7, .FullRecoverAt = in(5.5), .LastUseStaminaAt = in(-1)},
-        VORN::CircleStaminaInfo{.CircleId = 2, .Stamina = 10, .FullRecoverAt = in(-1)},
-        VORN::CircleStaminaInfo{.CircleId = 3, .Stamina = 2, .FullRecoverAt = in(14.1)}};
-    Account::headerInfo = header;
-    Delivery::Circle::SetSubscribedCircles(
-        {VORN::CircleInfo{.Id = 1,
-                          .Name = "夜明けの見回り隊",
-                          .CircleType = VORN::CircleType::Official,
-                          .IconId = 1103000101},
-         VORN::CircleInfo{.Id = 2, .Name = "終電のがし同盟", .IconId = 1103000102},
-         VORN::CircleInfo{.Id = 3, .Name = "猫と屋上", .IconId = 1103000103}});
-    auto& data = UserData::Instance();
-    data.UpdateUserCard(VORN::UserCardInfo{.Id = 11, .CharacterCardId = 101001030, .CharacterId = 1001});
-    data.UpdateUserCard(VORN::UserCardInfo{.Id = 12, .CharacterCardId = 101002020, .CharacterId = 1002});
-    data.UpdateUserDeck(VORN::UserDeckInfo{.Id = 1, .ShortRangeCardIds = {11, 12}});
-  }
+  auto in = [](double hours) { return base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours); };
+  VORN::UserInfo user{
+      .Id = "7", .Name = "ミナト", .ProfileIconId = 1101000103, .Code = 7, .VipLimit = in(300)};
+  user.UserPropertyInfo = VORN::UserPropertyInfo{.Rank = 47, .Gold = 384900, .GachaGem = 3400};
+  VORN::HeaderInfo header{.UserInfo = user, .GemInfo = VORN::GemInfo{.BalancePoint = 1250}};
+  header.CircleStaminaInfoList = {
+      VORN::CircleStaminaInfo{
+          .CircleId = 1, .Stamina = 7, .FullRecoverAt = in(5.5), .LastUseStaminaAt = in(-1)},
+      VORN::CircleStaminaInfo{.CircleId = 2, .Stamina = 10, .FullRecoverAt = in(-1)},
+      VORN::CircleStaminaInfo{.CircleId = 3, .Stamina = 2, .FullRecoverAt = in(14.1)}};
+  Account::headerInfo = header;
+  Delivery::Circle::SetSubscribedCircles(
+      {VORN::CircleInfo{.Id = 1,
+                        .Name = "夜明けの見回り隊",
+                        .CircleType = VORN::CircleType::Official,
+                        .IconId = 1103000101},
+       VORN::CircleInfo{.Id = 2, .Name = "終電のがし同盟", .IconId = 1103000102},
+       VORN::CircleInfo{.Id = 3, .Name = "猫と屋上", .IconId = 1103000103}});
+  auto& data = UserData::Instance();
+  data.UpdateUserCard(VORN::UserCardInfo{.Id = 11, .CharacterCardId = 101001030, .CharacterId = 1001});
+  data.UpdateUserCard(VORN::UserCardInfo{.Id = 12, .CharacterCardId = 101002020, .CharacterId = 1002});
+  data.UpdateUserDeck(VORN::UserDeckInfo{.Id = 1, .ShortRangeCardIds = {11, 12}});
+}
 
 void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
   if (!local.listener) Login();
@@ -77,6 +77,7 @@ void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
 void Screen::Settle() {
   RunUntil([] { return LoadingManager::State() == LoadingType::None; });
   Run(0.3);
+  for (auto& cut : engine::Sight::CutTexts()) base::Log::Mistake(cut);
 }
 
 std::string Screen::Title() {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The fixture of all screens: the real content on a content server of its own, the records that a login leaves,
-// and a game server whose answers the test decides. The modules that the test links are registered.
+// The fixture of all screens: the real content on a content server of its own, the records that a login
+// leaves, and a game server whose answers the test decides. The modules that the test links are registered.
 //
 //   struct GachaScreen : Screen {};
 //   TEST_F(GachaScreen, ShowsItsBanner) {
@@ -37,7 +37,7 @@ struct Screen : NetScreen {
   // Logs in if need be, and returns when the scene has started. Its preloads aren't run.
   void Load(const std::string& sceneName, BridgeData bridgeData = {});
 
-  // Until no call is under way and no dialog moves.
+  // Until no call is under way and no dialog moves. A text that is cut off then is a mistake.
   static void Settle();
   // Of the dialog that is seen; empty without one.
   static std::string Title();

@@ -52,8 +52,10 @@ std::string Fault(std::string_view file, std::string_view other) {
   }
   if (from->modules.empty()) return "";
   auto own = Folder(file, 1), otherModule = Folder(other, 1);
-  auto place = std::ranges::find(from->modules, own), otherPlace = std::ranges::find(from->modules, otherModule);
-  if (place == from->modules.end()) return std::string(own) + " has no place in the order of tests/layers yet";
+  auto place = std::ranges::find(from->modules, own),
+       otherPlace = std::ranges::find(from->modules, otherModule);
+  if (place == from->modules.end())
+    return std::string(own) + " has no place in the order of tests/layers yet";
   if (otherPlace > place) return std::string(otherModule) + " does not stand below " + std::string(own);
   bool isOtherFamily = own == "Scenes" && otherModule == "Scenes" && Folder(file, 2) != Folder(other, 2);
   return isOtherFamily ? "scene families don't know one another" : "";

@@ -9,12 +9,8 @@ using namespace VORN;
 
 namespace service_calls {
 
-CONTRACT(ITestService,
-         (Join, Text(Text left, int64_t number, List<int64_t> rest)),
-         (WhoAmI, int64_t()),
-         (Fail, void(int32_t how)),
-         (Missing, void()),
-         (Wait, void()))
+CONTRACT(ITestService, (Join, Text(Text left, int64_t number, List<int64_t> rest)), (WhoAmI, int64_t()),
+         (Fail, void(int32_t how)), (Missing, void()), (Wait, void()))
 
 struct Services : testing::Test {
   LocalServer local;

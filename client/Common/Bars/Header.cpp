@@ -5,8 +5,8 @@
 
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
-#include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Menu/MenuDialogContent.h"
+#include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 

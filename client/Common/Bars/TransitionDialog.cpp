@@ -1,9 +1,9 @@
 #include "client/Common/Bars/TransitionDialog.h"
 
 #include "client/Api/Circles/Delivery.h"
+#include "client/Common/Circles/CircleListItem.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
-#include "client/Common/Circles/CircleListItem.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"

@@ -2,8 +2,6 @@
 
 namespace Vorn {
 
-void RegisterCommonModels() {
-  engine::RegisterComponent<CharacterTapField>("CharacterTapField");
-}
+void RegisterCommonModels() { engine::RegisterComponent<CharacterTapField>("CharacterTapField"); }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 // Where a control can lead beyond its own family of scenes. Families don't know one another, so such a place
-// has a name: a scene is there when its depth is registered, a dialog or a screen of the circles' layer when its module
-// has registered how it opens.
+// has a name: a scene is there when its depth is registered, a dialog or a screen of the circles' layer when
+// its module has registered how it opens.
 //
 //   Destinations::Register("Oshirase", [](auto&) { Oshirase::CallOshiraseInfo(); });
 //

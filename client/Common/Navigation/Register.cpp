@@ -2,8 +2,6 @@
 
 namespace Vorn {
 
-void RegisterCommonNavigation() {
-  engine::RegisterComponent<Lock>("Lock");
-}
+void RegisterCommonNavigation() { engine::RegisterComponent<Lock>("Lock"); }
 
 }

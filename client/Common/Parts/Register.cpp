@@ -2,8 +2,6 @@
 
 namespace Vorn {
 
-void RegisterCommonParts() {
-  engine::RegisterComponent<VipButton>("VipButton");
-}
+void RegisterCommonParts() { engine::RegisterComponent<VipButton>("VipButton"); }
 
 }

@@ -2,8 +2,6 @@
 
 namespace Vorn {
 
-void RegisterCommonSpinBox() {
-  engine::RegisterComponent<SpinBox>("SpinBox");
-}
+void RegisterCommonSpinBox() { engine::RegisterComponent<SpinBox>("SpinBox"); }
 
 }

@@ -2,15 +2,15 @@
 // player.
 
 #include "base/Log.h"
-#include "client/Api/Cards/DeckApi.h"
-#include "client/Api/People/HonorApi.h"
 #include "client/Api/Boxes/ItemBoxApi.h"
+#include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Home/LoginBonusBridgeDatum.h"
+#include "client/Api/Home/TutorialApi.h"
+#include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Api/Start/StartSceneApi.h"
-#include "client/Api/Home/TutorialApi.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Platform/PushNotificationManager.h"
 #include "client/Frame/FrameHooks.h"

@@ -43,7 +43,8 @@ void DialogManager::OpenMessage(const base::Text& title, const base::Text& text,
 }
 
 void DialogManager::OpenConfirmation(engine::Entity& owner, const base::Text& title, const base::Text& text,
-                                     std::function<void()> onYes, const base::Text& yes, const base::Text& no) {
+                                     std::function<void()> onYes, const base::Text& yes,
+                                     const base::Text& no) {
   auto onSelect = engine::Bound(owner, [onYes = std::move(onYes)](int32_t id) {
     if (id == 1 && onYes) onYes();
   });

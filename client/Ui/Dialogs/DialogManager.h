@@ -31,7 +31,8 @@ public:
   // A sentence and one button.
   void OpenMessage(const base::Text& title, const base::Text& text,
                    std::function<void(Dialog&)> onClose = nullptr, const base::Text& caption = "OK");
-  // A question with a negative button (id 0) and a positive one (id 1). `onYes` runs only while `owner` lives.
+  // A question with a negative button (id 0) and a positive one (id 1). `onYes` runs only while `owner`
+  // lives.
   void OpenConfirmation(engine::Entity& owner, const base::Text& title, const base::Text& text,
                         std::function<void()> onYes, const base::Text& yes = "OK",
                         const base::Text& no = "キャンセル");

@@ -131,7 +131,7 @@ void TutorialManager::ForciblyClickButton(const std::string& name, bool isOn, Fo
       if (uIType == ForciblyUIType::Togggle && toggle) return toggle->SetOn(isOn);
     }
   }
-  base::Log::Warn("The tutorial finds no control " + name);
+  base::Log::Mistake("The tutorial finds no control " + name);
 }
 
 void TutorialManager::TutorialApiFailed() {

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "base/Random.h"
+#include "core/Battle/Field/Zone.h"
 #include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
-#include "core/Battle/Field/Zone.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Battle/Pieces/Piece.h"
 #include "core/Battle/Field/Track.h"
+#include "core/Battle/Pieces/Piece.h"
 
 namespace Battle {
 

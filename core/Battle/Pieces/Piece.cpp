@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Field/Zone.h"
 #include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
-#include "core/Battle/Field/Zone.h"
 
 namespace Battle {
 

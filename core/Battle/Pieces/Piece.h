@@ -10,8 +10,8 @@
 
 #include <ranges>
 
-#include "core/Battle/Skills/PassiveSkill.h"
 #include "core/Battle/Field/Place.h"
+#include "core/Battle/Skills/PassiveSkill.h"
 #include "core/Battle/Skills/StatusEffect.h"
 
 namespace Battle {

@@ -1,7 +1,7 @@
 #include "core/Battle/Pieces/TacticalPiece.h"
 
-#include "core/Battle/Texts.h"
 #include "core/Battle/Field/Zone.h"
+#include "core/Battle/Texts.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/Battle/Pieces/BlockerPiece.h"
 #include "core/Battle/Field/Zone.h"
+#include "core/Battle/Pieces/BlockerPiece.h"
 #include "core/Master/Cards.h"
 #include "core/Shared/Services/CardInfo.h"
 

@@ -7,8 +7,8 @@
 #include <span>
 #include <vector>
 
-#include "core/Battle/Skills/SkillLog.h"
 #include "core/Battle/Pieces/Unit.h"
+#include "core/Battle/Skills/SkillLog.h"
 
 namespace Battle {
 

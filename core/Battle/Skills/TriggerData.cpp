@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/Battle/Pieces/Piece.h"
-#include "core/Battle/Texts.h"
 #include "core/Battle/Skills/TriggerFlags.h"
+#include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "core/QueltoSharp/Archives/WaveFormException.h"
 #include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
-#include "core/QueltoSharp/Archives/WaveFormException.h"
 
 namespace QueltoSharp {
 

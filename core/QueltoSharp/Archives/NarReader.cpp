@@ -3,9 +3,9 @@
 #include <limits>
 #include <utility>
 
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Binding/Results.h"
+#include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
 namespace QueltoSharp {

@@ -12,8 +12,8 @@
 
 #include <memory>
 
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Archives/WaveFormString.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 
 namespace QueltoSharp {
 

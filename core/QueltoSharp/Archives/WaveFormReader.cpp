@@ -3,9 +3,9 @@
 #include <exception>
 #include <utility>
 
-#include "core/QueltoSharp/Streams/LargeRead.h"
 #include "core/QueltoSharp/Binding/Results.h"
 #include "core/QueltoSharp/Binding/Tokens.h"
+#include "core/QueltoSharp/Streams/LargeRead.h"
 
 namespace QueltoSharp {
 namespace {

@@ -17,10 +17,10 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "core/QueltoSharp/Ciphers/Ck.h"
 #include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
 #include "core/QueltoSharp/Archives/WaveFormString.h"
 #include "core/QueltoSharp/Archives/WaveFormTagReader.h"
+#include "core/QueltoSharp/Ciphers/Ck.h"
 
 namespace QueltoSharp {
 

@@ -17,9 +17,9 @@
 #include <span>
 
 #include "base/Text.h"
+#include "core/QueltoSharp/Archives/WaveFormString.h"
 #include "core/QueltoSharp/Ciphers/Ck.h"
 #include "core/QueltoSharp/Streams/HyperQueltoStream.h"
-#include "core/QueltoSharp/Archives/WaveFormString.h"
 
 namespace QueltoSharp {
 

@@ -7,9 +7,9 @@
 #include <utility>
 
 #include "core/QueltoSharp/Binding/Count.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Binding/Results.h"
 #include "core/QueltoSharp/Binding/StringExtrnsion.h"
+#include "core/QueltoSharp/Library.h"
 
 namespace QueltoSharp {
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 
 namespace QueltoSharp {
 namespace {

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "core/QueltoSharp/Binding/Count.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Binding/Results.h"
+#include "core/QueltoSharp/Library.h"
 
 namespace QueltoSharp {
 namespace {

@@ -5,8 +5,8 @@
 #include <span>
 
 #include "base/Text.h"
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Binding/Stub.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 
 namespace QueltoSharp {
 

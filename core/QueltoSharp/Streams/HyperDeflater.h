@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Binding/Stub.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 
 namespace QueltoSharp {
 

@@ -9,8 +9,8 @@
 
 #include <memory>
 
-#include "core/QueltoSharp/Streams/IObzektableStream.h"
 #include "core/QueltoSharp/Binding/Stub.h"
+#include "core/QueltoSharp/Streams/IObzektableStream.h"
 
 namespace QueltoSharp {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "core/QueltoSharp/Streams/IObzektableStream.h"
 #include "core/QueltoSharp/Binding/Stub.h"
+#include "core/QueltoSharp/Streams/IObzektableStream.h"
 
 namespace QueltoSharp {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Binding/Results.h"
+#include "core/QueltoSharp/Library.h"
 #include "core/Tools/Assets/DataFolder.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Assets/DownloadSettings.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Settings.h"
 
 namespace Vorn {

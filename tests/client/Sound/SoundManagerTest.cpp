@@ -4,8 +4,8 @@
 #include <thread>
 
 #include "base/Home.h"
-#include "client/Sound/EasyManagedPlaybackDictator.h"
 #include "client/Sound/EasyManagedPlayback.h"
+#include "client/Sound/EasyManagedPlaybackDictator.h"
 #include "client/Sound/SoundEvent.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Sound/VoskuAudioManager.h"

@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "base/Log.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Register.h"
 #include "engine/Controls/Register.h"
@@ -45,17 +46,24 @@ struct UiScreen : testing::Test {
     engine::RegisterControls();
     RegisterUi();
     engine::Template::TakeErrors();
+    base::Log::TakeMistakes();
     engine::Loop::SetDrawing(false);
   }
   void TearDown() override {
     engine::Loop::Reset();
-    for (auto& error : engine::Template::TakeErrors()) ADD_FAILURE() << error.Text();
+    for (auto& mistake : base::Log::TakeMistakes()) {
+      auto isAllowed = [&](auto& words) { return mistake.find(words) != mistake.npos; };
+      if (std::ranges::none_of(allowed, isAllowed)) ADD_FAILURE() << mistake;
+    }
   }
+  // A logged mistake fails the test, unless it holds these words.
+  void Allow(std::string words) { allowed.push_back(std::move(words)); }
+  std::vector<std::string> allowed;
 
   static void Run(double seconds) {
     for (double time = 0; time < seconds; time += engine::Loop::FrameSeconds) engine::Loop::RunFrame();
   }
-  // Places are those of the sheets, counted from the upper left corner.
+  // Places are in design units, counted from the upper left corner.
   void Finger(Kind kind, engine::Vec2 place, int64_t id = 1) {
     Window().Push({.kind = kind, .place = {place.x, 1920 - place.y}, .pointer = id});
   }

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/Lockstep/CommandRelay.h"
 #include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "core/Battle/Skills/TriggerFlags.h"
 #include "tests/core/Battle/TestWorld.h"

@@ -9,8 +9,8 @@
 // A test changes rows as it likes and calls Begin. The one enemy of a wave comes late unless the test hurries
 // it. Two members, 3 and 7, bring one card each; 7 is the player.
 
-#include "core/Battle/Skills/SkillEffectType.h"
 #include "core/Battle/Field/Track.h"
+#include "core/Battle/Skills/SkillEffectType.h"
 #include "core/Master/Fill.h"
 #include "core/Master/MasterDataCollection.h"
 

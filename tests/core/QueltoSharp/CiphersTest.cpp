@@ -1,11 +1,11 @@
 #include "core/QueltoSharp/Ciphers/Ck.h"
 #include "core/QueltoSharp/Ciphers/CkEvp.h"
 #include "core/QueltoSharp/Ciphers/Halvorne.h"
-#include "core/QueltoSharp/Streams/HyperDeflater.h"
 #include "core/QueltoSharp/Ciphers/LHC.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Ciphers/QueltoHash.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Streams/HyperDeflater.h"
 
 #include <filesystem>
 

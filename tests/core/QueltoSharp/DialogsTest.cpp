@@ -1,8 +1,8 @@
 #include "core/QueltoSharp/Dialogs/CommonDialog.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Dialogs/MessageDialog.h"
 #include "core/QueltoSharp/Dialogs/MessagePool.h"
 #include "core/QueltoSharp/Dialogs/ProgressDialog.h"
+#include "core/QueltoSharp/Library.h"
 #include "native/Desktop.h"
 
 #include <cstdlib>

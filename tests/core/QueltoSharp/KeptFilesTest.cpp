@@ -1,10 +1,10 @@
 // Files that were written once stay readable for good. These are also the seeds of the fuzzers.
 
-#include "core/QueltoSharp/Ciphers/LHC.h"
 #include "core/QueltoSharp/Archives/NarReader.h"
-#include "core/QueltoSharp/Pictures/Png.h"
-#include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/QueltoSharp/Archives/WaveFormReader.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Pictures/Png.h"
 
 #include <gtest/gtest.h>
 

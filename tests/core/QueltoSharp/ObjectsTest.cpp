@@ -1,12 +1,12 @@
 #include "core/QueltoSharp/Binding/Allocator.h"
-#include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
 #include "core/QueltoSharp/Binding/IID.h"
-#include "core/QueltoSharp/Log.h"
 #include "core/QueltoSharp/Binding/PUIDEquatable.h"
-#include "core/QueltoSharp/QueltoSystemInfo.h"
 #include "core/QueltoSharp/Binding/UltraQueltoString.h"
-#include "native/streams/BlockIO.h"
+#include "core/QueltoSharp/Log.h"
+#include "core/QueltoSharp/QueltoSystemInfo.h"
+#include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
 #include "native/Object.h"
+#include "native/streams/BlockIO.h"
 
 #include <unordered_set>
 

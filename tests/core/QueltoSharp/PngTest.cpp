@@ -1,7 +1,7 @@
 #include "core/QueltoSharp/Pictures/Png.h"
 
-#include "core/QueltoSharp/Pictures/ApngWriter.h"
 #include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Pictures/ApngWriter.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
 

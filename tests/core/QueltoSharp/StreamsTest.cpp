@@ -1,13 +1,13 @@
-#include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
-#include "core/QueltoSharp/JniHelperEx.h"
-#include "core/QueltoSharp/Library.h"
-#include "core/QueltoSharp/Streams/QueltoBuffer.h"
+#include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
 #include "core/QueltoSharp/Binding/Results.h"
 #include "core/QueltoSharp/Binding/StringExtrnsion.h"
 #include "core/QueltoSharp/Binding/Tokens.h"
+#include "core/QueltoSharp/JniHelperEx.h"
+#include "core/QueltoSharp/Library.h"
+#include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
+#include "core/QueltoSharp/Streams/QueltoBuffer.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
-#include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
 
 #include <filesystem>
 #include <set>

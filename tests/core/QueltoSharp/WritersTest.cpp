@@ -1,11 +1,11 @@
 // What all writers owe their caller when the disk fails them, and when a stream is larger than
 // memory.
 
-#include "core/QueltoSharp/Pictures/ApngWriter.h"
-#include "core/QueltoSharp/Streams/HyperDeflater.h"
 #include "core/QueltoSharp/Archives/NarWriter.h"
 #include "core/QueltoSharp/Archives/WaveFormReader.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/QueltoSharp/Pictures/ApngWriter.h"
+#include "core/QueltoSharp/Streams/HyperDeflater.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
 
 #include <gmock/gmock.h>

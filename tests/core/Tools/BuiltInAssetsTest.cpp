@@ -4,8 +4,8 @@
 
 #include "base/Log.h"
 #include "core/Beit/Beit.h"
-#include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/QueltoSharp/Library.h"
 #include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Assets/StreamingAssetLoader.h"

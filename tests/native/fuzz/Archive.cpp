@@ -5,9 +5,9 @@
 #include <span>
 #include <vector>
 
+#include "native/api/Entries.h"
 #include "native/archives/Archive.h"
 #include "native/streams/Stream.h"
-#include "native/api/Entries.h"
 
 using namespace native;
 

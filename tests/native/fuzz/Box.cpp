@@ -1,7 +1,7 @@
 // Any bytes as a container of boxes.
 
-#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 using namespace native;
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "native/Nar.h"
-#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 using namespace native;
 

@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-#include "native/streams/Stream.h"
 #include "native/api/Entries.h"
+#include "native/streams/Stream.h"
 
 using namespace native;
 

@@ -5,8 +5,8 @@
 #include <span>
 #include <vector>
 
-#include "native/ciphers/SealedBuffer.h"
 #include "native/api/Entries.h"
+#include "native/ciphers/SealedBuffer.h"
 
 using namespace native;
 

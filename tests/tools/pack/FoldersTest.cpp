@@ -8,8 +8,8 @@
 #include <unistd.h>
 
 #include "base/Home.h"
-#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
+#include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/folders/Folder.h"

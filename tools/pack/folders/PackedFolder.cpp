@@ -5,10 +5,10 @@
 #include <set>
 #include <unordered_map>
 
+#include "core/QueltoSharp/Archives/WaveFormReader.h"
 #include "core/QueltoSharp/Ciphers/LHC.h"
 #include "core/QueltoSharp/Ciphers/QueltoHash.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
-#include "core/QueltoSharp/Archives/WaveFormReader.h"
 #include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Publish.h"

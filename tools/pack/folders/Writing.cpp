@@ -4,9 +4,9 @@
 
 #include "base/Home.h"
 #include "base/Utf.h"
+#include "core/QueltoSharp/Archives/WaveFormWriter.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
-#include "core/QueltoSharp/Archives/WaveFormWriter.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Publish.h"
 

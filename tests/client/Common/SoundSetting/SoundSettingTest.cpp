@@ -1,7 +1,7 @@
 #include "base/Format.h"
 #include "base/Home.h"
-#include "client/Frame/Modules.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
+#include "client/Frame/Modules.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/SaveDataUtility.h"
 #include "tests/client/Ui/UiScreen.h"

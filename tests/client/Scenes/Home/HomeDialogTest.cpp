@@ -1,8 +1,8 @@
 // What opens over the home screen, and where its banners lead.
 
-#include "client/Common/Navigation/Destinations.h"
-#include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Bars/AccountTasks.h"
+#include "client/Common/Icons/MultiIcon.h"
+#include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"

@@ -4,11 +4,11 @@
 
 #include "base/Home.h"
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Frame/Modules.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/BackgroundDownloaderDispatcher.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
-#include "client/Frame/Modules.h"
 #include "core/Beit/BeitConvert.h"
 #include "core/Master/MasterArchive.h"
 #include "core/Master/MasterDataCollection.h"

@@ -1,7 +1,7 @@
 // What the wrappers share although each belongs to one thread: the slots of stubs, the tokens, the log.
 
-#include "core/QueltoSharp/Log.h"
 #include "core/QueltoSharp/Ciphers/QueltoHash.h"
+#include "core/QueltoSharp/Log.h"
 
 #include <atomic>
 #include <latch>

@@ -6,11 +6,11 @@
 
 #include "base/Home.h"
 #include "core/Tools/Assets/DataFolder.h"
+#include "core/Tools/Debug/SystemParameters.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/QueltoHttpRequestPool.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/Localisation/LocaleManager.h"
-#include "core/Tools/Debug/SystemParameters.h"
 #include "core/Tools/Util.h"
 #include "tests/core/Tools/TestFolder.h"
 #include "tests/core/Tools/TestServer.h"
