@@ -317,8 +317,8 @@ private:
       later_.push_back([this, &part, step = std::move(step)] { Try(part, step); });
     };
     for (auto& [name, text] : part.values) {
-      if (name == "off") {
-        component.SetEnabled(false);
+      if (name == "off" || name == "on") {
+        component.SetEnabled(name == "on");
       } else if (auto field = type->Field(name)) {
         Try(part, [&, &text = text] { field->read(component, text, context); });
       } else {

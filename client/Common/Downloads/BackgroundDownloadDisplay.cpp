@@ -23,6 +23,7 @@ void BackgroundDownloadDisplay::TellOfFullDisk() {
 }
 
 void BackgroundDownloadDisplay::OnCreated() {
+  if (loadingBarController) loadingBarController->Owner().SetActive(false);
   downloadObject->SetActive(false);
   engine::Input::Happened().Add(Life(), [this](const engine::WindowEvent& event) {
     using Kind = engine::WindowEvent::Kind;

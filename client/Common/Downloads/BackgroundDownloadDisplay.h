@@ -2,6 +2,7 @@
 
 // Tells how far the full download is: a ring and its percentage, shown only while one is under way.
 
+#include "client/Frame/LoadingBarController.h"
 #include "engine/Core/Object.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
@@ -21,7 +22,9 @@ public:
   engine::Handle<engine::Object> downloadObject;
   engine::Handle<engine::Image> progressImage;
   engine::Handle<engine::Label> progressText;
-  FIELDS(downloadObject, progressImage, progressText)
+  // Kept hidden. May be missing.
+  engine::Handle<LoadingBarController> loadingBarController;
+  FIELDS(downloadObject, progressImage, progressText, loadingBarController)
 
   void OnCreated() override;
   void OnFrame() override;

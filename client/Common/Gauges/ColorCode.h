@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Enum.h"
-#include "engine/Core/Vectors.h"
+#include "engine/Draw/Markup.h"
 
 namespace Vorn {
 
@@ -16,6 +16,11 @@ struct ColorCode {
                                     0xffc600, 0xa200ff, 0xdbdbdb, 0x4a537f, 0xb05e15};
     auto number = std::size_t(kind);
     return engine::Colour::FromHex(number < std::size(colours) ? colours[number] : 0xffffff);
+  }
+  // "#RRGGBB", "#RRGGBBAA" or a colour's name; all four numbers are 0 for anything else.
+  static engine::Colour CheckColor(std::string_view colorCode) {
+    auto colour = engine::ReadTagColour(colorCode).value_or(engine::Colour32(0, 0, 0, 0));
+    return {colour.r / 255.f, colour.g / 255.f, colour.b / 255.f, colour.a / 255.f};
   }
 };
 

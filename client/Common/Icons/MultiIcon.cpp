@@ -1,58 +1,56 @@
 #include "client/Common/Icons/MultiIcon.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "base/Log.h"
-#include "client/Loader/ResourcesLoader.h"
+#include "client/Common/Icons/ContentUtility.h"
+#include "client/Common/Icons/SkinIcon.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Vorn {
 
-namespace {
-
-// Money and skins have no rarity; each has the tile that its picture looks best on.
-struct Currency {
-  std::string_view contentType, sprite;
-  int32_t tile;
-};
-constexpr Currency Currencies[] = {
-    {"Gem", "item-stone", 4}, {"Gold", "item-coin", 3}, {"GachaGem", "item-ring", 4}};
-constexpr int32_t SkinTile = 5;
-
-}
-
-void MultiIcon::SetDatum(const base::Text& contentType, int64_t contentId) {
-  icon->Owner().SetActive(false);
-  icon->SetQuantity("");
-  if (contentType == "Item") return ShowItem(contentId);
-  if (contentType == "CharacterCard") return ShowCard(contentId);
-  if (contentType == "Skin") return ShowSkin(contentId);
-  auto currency = std::ranges::find(Currencies, std::string_view(contentType), &Currency::contentType);
-  if (currency == std::end(Currencies)) return base::Log::Error("Not Support ContentType => " + contentType);
-  Show(engine::Bundle::BuiltIn().FindSprite(currency->sprite), currency->tile);
-}
-
-void MultiIcon::Show(std::shared_ptr<engine::Sprite> picture, int32_t rarity) {
-  icon->SetImage(std::move(picture));
-  icon->SetFrame(rarity);
-  icon->Owner().SetActive(true);
-}
-
-void MultiIcon::ShowItem(int64_t itemId) {
-  auto* item = MasterDataCollection::FindItem(itemId);
-  if (item) Show(ResourcesLoader::LoadItemIcon(item->imageId), item->rarity);
+void MultiIcon::SetDatum(std::string_view contentType, int64_t contentId, ItemCallback itemCallback, SkinCallback skinCallback) {
+  using Content = ContentUtility;
+  if (!itemFrames_.empty()) itemIcon->GetFrameImage().SetFrame(std::exchange(itemFrames_, {}));
+  itemIcon->Owner().SetActive(Content::IsItem(contentType) || Content::IsCharacterCard(contentType));
+  skinIcon->Owner().SetActive(Content::IsSkin(contentType));
+  currencyIcon->Owner().SetActive(Content::IsCurrency(contentType));
+  if (Content::IsItem(contentType)) {
+    if (auto* row = MasterDataCollection::FindItem(contentId)) itemIcon->Setup(row, false, "", std::move(itemCallback));
+  } else if (Content::IsSkin(contentType)) {
+    skinIcon->SetDatum(MasterDataCollection::FindSkin(contentId), "", false, std::move(skinCallback));
+  } else if (Content::IsCurrency(contentType)) {
+    currencyIcon->SetUp(contentType);
+    currencyIcon->SetQuantity("");
+  } else if (Content::IsCharacterCard(contentType)) {
+    ShowCard(contentId);
+  } else {
+    base::Log::Warn("Not Support ContentType => " + std::string(contentType));
+  }
 }
 
 // A card is shown by the item that makes its face a player's icon.
 void MultiIcon::ShowCard(int64_t uniqueCardId) {
   auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
   auto* face = card ? MasterDataCollection::FindItem(card->iconId) : nullptr;
-  if (face) Show(ResourcesLoader::LoadItemIcon(face->imageId), card->rarity);
+  if (!face) return;
+  constexpr int32_t LowestRarity = 3;
+  if (auto index = std::size_t(card->rarity - LowestRarity); index < charaCardFrameImage.size()) {
+    itemFrames_ = itemIcon->GetFrameImage().frameSprites;
+    itemIcon->GetFrameImage().SetFrame(charaCardFrameImage[index], card->rarity);
+  }
+  itemIcon->SetupCopy(*face, card->rarity);
 }
 
-void MultiIcon::ShowSkin(int64_t skinId) {
-  auto* skin = MasterDataCollection::FindSkin(skinId);
-  if (skin) Show(ResourcesLoader::LoadSkinIcon(skin->imageId), SkinTile);
+QuantityIcon* MultiIcon::ShownIcon() const {
+  for (QuantityIcon* icon : std::initializer_list<QuantityIcon*>{itemIcon.Get(), skinIcon.Get(), currencyIcon.Get()}) {
+    if (icon->Owner().ActiveSelf()) return icon;
+  }
+  return nullptr;
+}
+
+void MultiIcon::SetQuantity(int64_t quantity) {
+  if (auto* icon = ShownIcon()) icon->SetQuantity(std::to_string(quantity));
 }
 
 }

@@ -8,10 +8,10 @@ void CircleRaidReceiveRewardContent::SetDatum(const base::Text& text,
   for (auto& reward : rewards) {
     if (!reward) continue;
     auto& tile = *rewardIcon->Owner().Copy(rewardIcon->Owner().Parent()).Get<MultiIcon>();
-    tile.SetDatum(std::string(base::EnumName(reward->ContentType)), reward->ContentId);
+    tile.SetDatum(base::EnumName(reward->ContentType), reward->ContentId);
     tile.SetQuantity(reward->ContentQuantity);
     // A reward without a picture leaves no gap.
-    tile.Owner().SetActive(tile.icon->Owner().ActiveSelf());
+    tile.Owner().SetActive(tile.ShownIcon() != nullptr);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "client/Common/SpinBox/SpinBox.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Canvas.h"
@@ -17,8 +18,11 @@ void SpinBox::Build(int32_t contentCount, int32_t indexNum) {
   contentCount_ = contentCount, currentIndex_ = indexNum;
   isMoving_ = isDragged_ = false;
   BlockTaps(false);
-  currentContent_ = Request(currentIndex_, 0);
+  pages_.clear();
   CreateShortcuts();
+  if (contentCount_ <= 0) return;
+  Request(currentIndex_, 0);
+  if (advanceCreateCheck) RequestNeighbour(-1), RequestNeighbour(1);
   if (IsAutoRotate) StartAutoRotate();
 }
 
@@ -35,7 +39,7 @@ void SpinBox::CreateShortcuts() {
 }
 
 int32_t SpinBox::Step(int32_t index, int32_t by) const {
-  if (IsLoop) return contentCount_ ? (index + by + contentCount_) % contentCount_ : 0;
+  if (IsLoop) return contentCount_ ? (index + by + 2 * contentCount_) % contentCount_ : 0;
   return std::clamp(index + by, 0, std::max(contentCount_ - 1, 0));
 }
 
@@ -46,12 +50,23 @@ float SpinBox::Distance() const {
 
 Vec3 SpinBox::Along(float way) const { return IsHorizontal ? Vec3(way, 0, 0) : Vec3(0, way, 0); }
 
-SpinBox::Page SpinBox::Request(int32_t index, float place) {
+bool SpinBox::SetIndex(int32_t index) {
+  if (index < 0 || index >= contentCount_ || (index == currentIndex_ && !advanceCreateCheck)) return false;
+  currentIndex_ = index;
+  return true;
+}
+
+void SpinBox::Request(int32_t index, int32_t slot) {
   Object* page = receiverLives_.Lives() ? receiver_->RequestContent(index) : nullptr;
-  if (!page) return nullptr;
+  if (!page) return;
   page->SetParent(contentParent.Get());
-  page->SetLocalPosition(Along(place));
-  return page;
+  page->SetLocalPosition(Along(float(slot) * Distance()));
+  pages_[slot] = page;
+}
+
+void SpinBox::RequestNeighbour(int32_t slot) {
+  int32_t index = currentIndex_ + slot;
+  if (IsLoop || (index >= 0 && index < contentCount_)) Request(Step(currentIndex_, slot), slot);
 }
 
 void SpinBox::Back(Page& page) {
@@ -79,26 +94,41 @@ void SpinBox::MarkShortcut() {
 }
 
 void SpinBox::Spin(int32_t index, bool isNext) {
-  if (index < 0 || index >= contentCount_ || index == currentIndex_ || isMoving_ || isDragged_) return;
-  currentIndex_ = index;
-  float way = isNext ? Distance() : -Distance();
-  Arrive(way, SpinTime, Request(index, way), currentContent_, nullptr);
+  if (isMoving_ || isDragged_ || (!IsLoop && index == currentIndex_)) return;
+  int32_t steps = isNext ? 1 : -1;
+  bool isNeighbour = index == Step(currentIndex_, steps);
+  if (!SetIndex(index)) return;
+  if (!advanceCreateCheck || !isNeighbour) {
+    if (advanceCreateCheck) Back(pages_[steps]);
+    Request(index, steps);
+  }
+  if (advanceCreateCheck && (IsLoop || Step(index, steps) != index)) Request(Step(index, steps), 2 * steps);
+  Arrive(steps, SpinTime);
 }
 
-void SpinBox::Arrive(float way, float seconds, Page arriving, Page leaving, Page other) {
+void SpinBox::Arrive(int32_t steps, float seconds) {
   isMoving_ = true;
   BlockTaps(true);
-  MoveTo(*contentParent, Along(-way), seconds).SetOwner(*this).OnEnd([this, arriving, leaving, other] {
-    for (Page page : {leaving, other}) Back(page);
-    currentContent_ = arriving;
-    nextContent_ = prevContent_ = nullptr;
-    if (arriving) arriving->SetLocalPosition({0, 0, 0});
-    contentParent->SetLocalPosition({0, 0, 0});
+  MoveTo(*contentParent, Along(-float(steps) * Distance()), seconds).SetOwner(*this).OnEnd([this, steps] {
+    Settle(steps);
     isMoving_ = false;
     BlockTaps(false);
     if (IsAutoRotate && !autoRotateSequence_.IsActive()) StartAutoRotate();
     BoxSelect();
   });
+}
+
+void SpinBox::Settle(int32_t steps) {
+  for (auto [slot, page] : std::exchange(pages_, {})) {
+    int32_t place = slot - steps;
+    if (std::abs(place) > (advanceCreateCheck ? 1 : 0)) {
+      Back(page);
+    } else if (page.Lives()) {
+      page->SetLocalPosition(Along(float(place) * Distance()));
+      pages_[place] = page;
+    }
+  }
+  contentParent->SetLocalPosition({0, 0, 0});
 }
 
 void SpinBox::StartAutoRotate() {
@@ -111,17 +141,16 @@ void SpinBox::StartAutoRotate() {
 }
 
 void SpinBox::OnClick(const Touch& touch) {
-  if (!offDrag && !touch.isDragging) BoxSelect();
+  if (!offDrag && !touch.isDragging && contentCount_ > 0) BoxSelect();
 }
 
 void SpinBox::OnDragBegin(const Touch&) {
   if (offDrag || isMoving_ || isDragged_ || !contentCount_) return;
   isDragged_ = true;
   dragDistance_ = 0;
-  if (IsLoop || currentIndex_ > 0) prevContent_ = Request(PrevIndex(currentIndex_), -Distance());
-  if (IsLoop || currentIndex_ < contentCount_ - 1) {
-    nextContent_ = Request(NextIndex(currentIndex_), Distance());
-  }
+  int32_t reach = advanceCreateCheck ? 2 : 1;
+  RequestNeighbour(-reach);
+  RequestNeighbour(reach);
   StopAutoRotate();
 }
 
@@ -142,13 +171,10 @@ void SpinBox::OnDragEnd(const Touch&) {
   if (!isDragged_) return;
   isDragged_ = false;
   float way = DragWay(), distance = Distance();
-  if (std::abs(way) < distance / 2) return SpringBack();
+  if (std::abs(way) < distance / 2) return Arrive(0, SpinTime);
   bool isNext = way < 0;
   currentIndex_ = isNext ? NextIndex(currentIndex_) : PrevIndex(currentIndex_);
-  Arrive(isNext ? distance : -distance, (distance - std::abs(way)) * SpinTime / distance,
-         isNext ? nextContent_ : prevContent_, currentContent_, isNext ? prevContent_ : nextContent_);
+  Arrive(isNext ? 1 : -1, (distance - std::abs(way)) * SpinTime / distance);
 }
-
-void SpinBox::SpringBack() { Arrive(0, SpinTime, currentContent_, nextContent_, prevContent_); }
 
 }

@@ -8,6 +8,8 @@
 //
 // Templates place the frame, whose middle is the middle of the holder of the pages.
 
+#include <map>
+
 #include "engine/Controls/Button.h"
 #include "engine/Motion/Tween.h"
 #include "engine/Ui/CanvasGroup.h"
@@ -40,9 +42,11 @@ public:
   // Seconds for one step, and between two steps that it makes by itself.
   float SpinTime = 1, SpinInterval = 1;
   bool offShortcut = false, offDrag = false;
+  // Both neighbours stand beside the middle page also at rest. For carousels that loop.
+  bool advanceCreateCheck = false;
   std::shared_ptr<engine::Sprite> noActiveButtonSprite, activeButtonSprite;
   FIELDS(canvasGroup, contentParent, shortCutButton, shortCutParent, IsHorizontal, IsLoop, IsAutoRotate,
-         ContentSize, Space, SpinTime, SpinInterval, offShortcut, offDrag, noActiveButtonSprite,
+         ContentSize, Space, SpinTime, SpinInterval, offShortcut, offDrag, advanceCreateCheck, noActiveButtonSprite,
          activeButtonSprite)
 
   // Builds everything anew, that page in the middle.
@@ -54,8 +58,12 @@ public:
     Build(contentCount, indexNum);
   }
 
-  int32_t PrevIndex(int32_t index) const { return Step(index, -1); }
-  int32_t NextIndex(int32_t index) const { return Step(index, 1); }
+  // One step away, or two with `advanceCheck`.
+  int32_t PrevIndex(int32_t index, bool advanceCheck = false) const { return Step(index, advanceCheck ? -2 : -1); }
+  int32_t NextIndex(int32_t index, bool advanceCheck = false) const { return Step(index, advanceCheck ? 2 : 1); }
+  bool GetBeforeCreateContent() const { return advanceCreateCheck; }
+  // Changes the index without moving anything. False when it is refused.
+  bool SetIndex(int32_t index);
   void SelectPrevButton() { Spin(PrevIndex(currentIndex_), false); }
   void SelectNextButton() { Spin(NextIndex(currentIndex_), true); }
   void SelectShortcut(int32_t index) { Spin(index, true); }
@@ -77,12 +85,16 @@ private:
   // From one page to the next.
   float Distance() const;
   engine::Vec3 Along(float way) const;
-  Page Request(int32_t index, float place);
+  // Asks for a page and puts it `slot` steps from the middle.
+  void Request(int32_t index, int32_t slot);
+  // The same for the page that belongs there, unless the carousel ends before it.
+  void RequestNeighbour(int32_t slot);
   void Back(Page& page);
   void Spin(int32_t index, bool isNext);
-  // Brings `arriving` to the middle in that time; `leaving` and the third one are handed back then.
-  void Arrive(float way, float seconds, Page arriving, Page leaving, Page other);
-  void SpringBack();
+  // Moves one page forward (1) or back (-1), or returns to the middle one (0), and then comes to rest.
+  void Arrive(int32_t steps, float seconds);
+  // Hands back the pages that aren't kept at rest, and puts the others in their places.
+  void Settle(int32_t steps);
   void BoxSelect();
   void MarkShortcut();
   void BlockTaps(bool isBlocked);
@@ -92,7 +104,8 @@ private:
   ISpinBoxEventReceiver* receiver_ = nullptr;
   engine::Handle<engine::Component> receiverLives_;
   int32_t contentCount_ = 0, currentIndex_ = 0;
-  Page currentContent_, nextContent_, prevContent_;
+  // By their steps from the middle, -2 to 2.
+  std::map<int32_t, Page> pages_;
   engine::Tween autoRotateSequence_;
   engine::Handle<engine::Object> activeShortCutButton_;
   bool isMoving_ = false, isDragged_ = false;

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/Common/Icons/IconBase.h"
+
+namespace Vorn {
+
+// The picture of a skill (parts/skill-icon).
+class SkillIcon : public IconBase {
+public:
+  BASE(IconBase)
+
+  void SetSkill(std::shared_ptr<engine::Sprite> sprite) { SetImage(std::move(sprite)); }
+
+  void OnCreated() override { SetAttribute(IconAttribute::Image); }
+};
+
+}
