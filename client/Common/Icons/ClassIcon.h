@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/Common/Icons/IconBase.h"
-#include "core/Battle/Piece.h"
+#include "core/Battle/Pieces/Piece.h"
 
 namespace Vorn {
 

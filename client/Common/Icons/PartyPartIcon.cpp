@@ -1,8 +1,8 @@
 #include "client/Common/Icons/PartyPartIcon.h"
 
 #include "client/Loader/ResourcesLoader.h"
-#include "core/Battle/TacticalPiece.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/TacticalPiece.h"
+#include "core/Battle/Pieces/Unit.h"
 
 namespace Vorn {
 
