@@ -44,6 +44,12 @@ public:
   // and thereby saves it.
   VORN::DeleteUserResultInfo Delete(const Caller& caller) const;
 
+  // Refuses a code that nobody has.
+  int64_t UserOfCode(uint64_t code) const {
+    auto account = accounts_.Find(code);
+    if (!account) throw Refusal(NotFound, "プレイヤーが見つかりません。");
+    return account->UserId;
+  }
   // Refuses the session of an account that is to be deleted.
   std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const;
   // Called once it is kept that a session of that user opens nothing any more.

@@ -116,6 +116,7 @@ void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& text) {
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleTextMessage, message);
+  deeds_.Report(userId, Deed::SendChat);
 }
 
 void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
@@ -124,6 +125,7 @@ void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleStampMessage, message);
+  deeds_.Report(userId, Deed::SendStamp);
 }
 
 void Chat::Announce(int64_t circleId, int64_t userId, const Text& text, SystemMessageDesignType design) {
@@ -133,25 +135,44 @@ void Chat::Announce(int64_t circleId, int64_t userId, const Text& text, SystemMe
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleSystemMessage, message);
 }
 
-static void CheckPartner(const Relations& relations, int64_t userId, int64_t partnerId) {
-  if (!relations.MayWrite(userId, partnerId))
-    throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
+void Chat::AnnounceTo(int64_t userId, int64_t partnerId, const Text& text, SystemMessageDesignType design) {
+  auto message = Begin<ChatSystemMessage>(userId, ChatMessageType::System);
+  message.Message = text;
+  message.DesignType = design;
+  SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectSystemMessage, message);
+}
+
+DirectMessageGiftInfo Chat::SendGift(int64_t userId, int64_t partnerId, const Text& text,
+                                     const std::function<DirectMessageGiftInfo()>& makeGift) {
+  auto message = Begin<ChatGiftMessage>(userId, ChatMessageType::Gift);
+  message.Message = text;
+  std::lock_guard lock(mutex_);
+  database_.Change([&] {
+    message.GiftInfo = makeGift();
+    Keep(RoomOf(userId, partnerId), message);
+  });
+  for (auto id : {userId, partnerId}) {
+    ForPeersOf(id, [&](HubPeer& peer) { peer.Push(IChatHubReceiver::OnReceiveGiftMessage, message); });
+  }
+  return *message.GiftInfo;
 }
 
 void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& text) {
   CheckText(text);
-  CheckPartner(relations_, userId, partnerId);
+  relations_.CheckPartner(userId, partnerId);
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectTextMessage, message);
+  deeds_.Report(userId, Deed::SendChat);
 }
 
 void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
   possessions_.CheckStamp(userId, stampId);
-  CheckPartner(relations_, userId, partnerId);
+  relations_.CheckPartner(userId, partnerId);
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectStampMessage, message);
+  deeds_.Report(userId, Deed::SendStamp);
 }
 
 void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) const {
@@ -179,7 +200,12 @@ ChatMessageLog Chat::CircleLog(int64_t userId, int64_t circleId, int32_t message
 }
 
 ChatMessageLog Chat::DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const {
-  return Read(RoomOf(userId, partnerId), ChatRoomType::DirectChat, partnerId, messageNum);
+  auto log = Read(RoomOf(userId, partnerId), ChatRoomType::DirectChat, partnerId, messageNum);
+  for (auto& message : log.Messages) {
+    auto* gift = message.As<ChatGiftMessage>();
+    if (gift && currentGift) gift->GiftInfo = currentGift(gift->GiftInfo->Id);
+  }
+  return log;
 }
 
 JoinedUsersInfo Chat::Present(int64_t userId, int64_t circleId) const {

@@ -10,6 +10,7 @@
 #include "core/Shared/Hubs/ChatHub.h"
 #include "server/Chat/Relations.h"
 #include "server/Circles/Circles.h"
+#include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Throttle.h"
@@ -20,12 +21,11 @@ namespace server {
 class Chat {
 public:
   explicit Chat(World& world)
-      : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(),
-             world.Get<Possessions>()) {}
-  Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
-       const Possessions& possessions)
-      : database_(database), players_(players), circles_(circles), relations_(relations),
-        possessions_(possessions) {}
+      : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
+        relations_(world.Get<Relations>()), possessions_(world.Get<Possessions>()), deeds_(world.Get<Deeds>()) {}
+
+  // A log holds a gift as it was sent; this tells what has become of it.
+  std::function<VORN::DirectMessageGiftInfo(int64_t giftId)> currentGift;
 
   // From now on the peer hears its circles and partners.
   void Enter(HubPeer& peer);
@@ -38,6 +38,11 @@ public:
   // The game's own words, about that player.
   void Announce(int64_t circleId, int64_t userId, const base::Text& text,
                 VORN::SystemMessageDesignType design);
+
+  void AnnounceTo(int64_t userId, int64_t partnerId, const base::Text& text, VORN::SystemMessageDesignType design);
+  // Runs `makeGift`, which may refuse, and keeps its message in the same change: no gift is without its row.
+  VORN::DirectMessageGiftInfo SendGift(int64_t userId, int64_t partnerId, const base::Text& text,
+                                       const std::function<VORN::DirectMessageGiftInfo()>& makeGift);
 
   // The latest messages, oldest first. A circle's are refused to strangers.
   VORN::ChatMessageLog CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const;
@@ -69,6 +74,7 @@ private:
   const Circles& circles_;
   const Relations& relations_;
   const Possessions& possessions_;
+  const Deeds& deeds_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
   // More than anybody types, and too few to drown a circle's talk.
   Throttle messages_{20, base::TimeSpan::FromSeconds(1)};

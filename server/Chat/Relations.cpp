@@ -39,6 +39,16 @@ bool Relations::MayWrite(int64_t userId, int64_t partnerId) const {
   });
 }
 
+void Relations::CheckPartner(int64_t userId, int64_t partnerId) const {
+  if (!MayWrite(userId, partnerId))
+    throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
+}
+
+bool Relations::IsHiddenBy(int64_t userId, int64_t partnerId) const {
+  auto partners = partners_.Find(userId).value_or(Partners{});
+  return At(partners, partnerId).Theirs == Word::No;
+}
+
 void Relations::Set(int64_t userId, int64_t partnerId, UserDirectMessageRelation relation) const {
   if (partnerId == userId || relation == UserDirectMessageRelation::Requested ||
       base::EnumName(relation).empty())

@@ -17,6 +17,9 @@ public:
   // As that player sees them.
   VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>> Of(int64_t userId) const;
   bool MayWrite(int64_t userId, int64_t partnerId) const;
+  // Refuses unless they may.
+  void CheckPartner(int64_t userId, int64_t partnerId) const;
+  bool IsHiddenBy(int64_t userId, int64_t partnerId) const;
   // Accept says yes, Denied no.
   void Set(int64_t userId, int64_t partnerId, VORN::UserDirectMessageRelation relation) const;
 

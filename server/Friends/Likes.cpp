@@ -1,7 +1,6 @@
 #include "server/Friends/Likes.h"
 
 #include "base/Clock.h"
-#include "base/Format.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Transport/Refusal.h"
 
@@ -15,7 +14,7 @@ void Likes::Send(int64_t userId, int64_t likedId) const {
   if (userId == likedId) throw Refusal(InvalidArgument, "自分にはいいねできません。");
   auto text = fmt::format("{}が{}にいいねを送りました", players_.Get(userId).Info->Name, players_.Get(likedId).Info->Name);
   base::Text pair = fmt::format("{} {}", userId, likedId);
-  base::Text today = base::ToText(InJapan(base::Clock::UtcNow()), "yyyy/MM/dd");
+  int64_t today = JapaneseDay(base::Clock::UtcNow());
   bool isFirst = database_.Change([&] {
     if (given_.Find(pair) == today) return false;
     given_.Put(pair, today);

@@ -1,7 +1,7 @@
 #pragma once
 
-// A like on a profile is told in the circles that the two share, and in their own room if they write to each
-// other. Only the first of a day is told, so that nobody floods a chat with them.
+// A like on a profile is told in the room of the two if they write to each other, else in the first circle
+// that they share. Only the first of a day is told, so that nobody floods a chat with them.
 
 #include "server/Chat/Chat.h"
 #include "server/Players/Deeds.h"
@@ -22,7 +22,7 @@ private:
   const Deeds& deeds_;
   Chat& chat_;
   // The date of the last like, by "giver receiver".
-  Shelf<base::Text, base::Text> given_{database_, "like"};
+  Shelf<base::Text, int64_t> given_{database_, "like"};
 };
 
 }

@@ -41,8 +41,12 @@ void RegisterBelongings(Services& services, const Possessions& possessions, cons
     CheckItem(possessions.Get(caller.userId), frameId, "IconFrame");
     return players.Change(caller.userId, [&](Player& player) { player.Info->ProfileIconFrameId = frameId; });
   });
-  services.On(IUserService::UpdateProfileCardIdAsync, [&](const Caller& caller, int64_t cardId) {
-    auto card = FindBy(possessions.Get(caller.userId).Cards, &UserCardInfo::Id, cardId);
+  services.On(IUserService::UpdateProfileCardIdAsync, [&](const Caller& caller, int64_t uniqueCardId) {
+    Ref<UserCardInfo> card;
+    for (auto& owned : possessions.Get(caller.userId).Cards) {
+      auto* row = Vorn::MasterDataCollection::FindCharacterCard(owned->CharacterCardId);
+      if (row && row->uniqueCardId == uniqueCardId) card = owned;
+    }
     if (!card) throw Refusal(NotFound, "カードが見つかりません。");
     return players.Change(caller.userId, [&](Player& player) { player.Info->ProfileCardInfo = card; });
   });

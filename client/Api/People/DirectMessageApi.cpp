@@ -1,17 +1,17 @@
 #include "client/Api/People/DirectMessageApi.h"
 
-#include "client/Net/WebApi.h"
+#include "client/Api/People/PlainCall.h"
 
 namespace Vorn {
 
-using VORN::IDirectMessageSettingService;
+using Service = VORN::IDirectMessageSettingService;
 
-engine::Routine<> DirectMessageApi::GetDirectMessageRelationAsync(
-    Callback<VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>> callback, ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(IDirectMessageSettingService::GetDirectMessageRelationAsync));
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+engine::Routine<> DirectMessageApi::GetDirectMessageRelationAsync(Callback<DirectMessageRelations> callback, ErrorCallback errorCallback) {
+  return PlainCall(WebApi::Call(Service::GetDirectMessageRelationAsync), callback, errorCallback);
+}
+
+engine::Routine<> DirectMessageApi::UpdateRelationAsync(int64_t targetUserId, VORN::UserDirectMessageRelation relation, Callback<DirectMessageRelations> callback, ErrorCallback errorCallback) {
+  return PlainCall(WebApi::Call(Service::UpdateRelationAsync, targetUserId, relation), callback, errorCallback);
 }
 
 }

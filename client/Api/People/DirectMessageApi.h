@@ -6,12 +6,14 @@
 
 namespace Vorn {
 
+using DirectMessageRelations = VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>;
+
+// Both answer with everybody whom the player writes with, has hidden or is asked by.
 class DirectMessageApi {
 public:
-  // Everybody whom the player writes with, has hidden or is asked by.
-  static engine::Routine<>
-  GetDirectMessageRelationAsync(Callback<VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>> callback,
-                                ErrorCallback errorCallback);
+  static engine::Routine<> GetDirectMessageRelationAsync(Callback<DirectMessageRelations> callback, ErrorCallback errorCallback);
+  // Accept both asks and accepts.
+  static engine::Routine<> UpdateRelationAsync(int64_t targetUserId, VORN::UserDirectMessageRelation relation, Callback<DirectMessageRelations> callback, ErrorCallback errorCallback);
 };
 
 }

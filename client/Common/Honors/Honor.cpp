@@ -8,6 +8,10 @@ void Honor::OnClickHonor() {
   if (callback_) callback_(*this);
 }
 
+void Honor::SetUp(int64_t honorId, std::function<void(Honor&)> callback) {
+  SetUp(honorId ? MasterDataCollection::FindHonor(honorId) : nullptr, std::move(callback));
+}
+
 void Honor::SetUp(const Row* row, std::function<void(Honor&)> callback) {
   keepMaster_ = row;
   callback_ = std::move(callback);

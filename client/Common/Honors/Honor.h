@@ -13,15 +13,20 @@ public:
   using Row = HonorObzekt::Obzekt;
 
   engine::Handle<engine::Image> honorImage;
-  // Each may be missing: what stands there instead of no honor, the marks of the picked and of the worn one.
-  engine::Handle<engine::Object> honorNotSetting, selectImage, settingImage;
-  FIELDS(honorImage, honorNotSetting, selectImage, settingImage)
+  // Each may be missing: what stands there instead of no honor, the marks of the picked and of the worn one,
+  // and the ground of one that is owned.
+  engine::Handle<engine::Object> honorNotSetting, selectImage, settingImage, haveHonorBG;
+  FIELDS(honorImage, honorNotSetting, selectImage, settingImage, haveHonorBG)
 
   void OnClickHonor();
   OPERATIONS(OnClickHonor)
 
   // No row, and the row with the id 0, are no honor.
   void SetUp(const Row* row, std::function<void(Honor&)> callback = nullptr);
+  void SetUp(int64_t honorId, std::function<void(Honor&)> callback = nullptr);
+  void CheckHaveHonorBG(bool isShown) {
+    if (haveHonorBG) haveHonorBG->SetActive(isShown);
+  }
   void SetSelectImage(bool isShown) { selectImage->SetActive(isShown); }
   void CheckSettingImage(bool isShown) { settingImage->SetActive(isShown); }
 

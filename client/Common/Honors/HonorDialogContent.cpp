@@ -32,6 +32,7 @@ void HonorDialogContent::CreateHonor(const VORN::List<VORN::Ref<VORN::UserHonorI
     auto& cell = *honorObj->Owner().Copy(honorObj->Owner().Parent()).Get<Honor>();
     cell.SetUp(row, [this](Honor& tapped) { SetSelectHonor(tapped); });
     cell.CheckSettingImage(row->id == WornId());
+    cell.CheckHaveHonorBG(true);
     cell.Owner().SetActive(true);
   }
 }

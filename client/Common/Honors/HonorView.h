@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/Loader/ResourcesLoader.h"
-#include "core/Master/Growth.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
 

@@ -1,11 +1,14 @@
 #include "client/Common/Honors/Honor.h"
 #include "client/Common/Honors/HonorDialogContent.h"
+#include "client/Common/Honors/HonorView.h"
 
 namespace Vorn {
 
 void RegisterCommonHonors() {
-  engine::RegisterComponent<Honor>("Honor");
-  engine::RegisterComponent<HonorDialogContent>("HonorDialogContent");
+  using engine::RegisterComponent;
+  RegisterComponent<Honor>("Honor");
+  RegisterComponent<HonorDialogContent>("HonorDialogContent");
+  RegisterComponent<HonorView>("HonorView");
 }
 
 }

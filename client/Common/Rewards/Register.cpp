@@ -1,9 +1,12 @@
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
+#include "client/Common/Rewards/ReceiveItems.h"
 
 namespace Vorn {
 
 void RegisterCommonRewards() {
-  engine::RegisterComponent<CircleRaidReceiveRewardContent>("CircleRaidReceiveRewardContent");
+  using engine::RegisterComponent;
+  RegisterComponent<CircleRaidReceiveRewardContent>("CircleRaidReceiveRewardContent");
+  RegisterComponent<ReceiveItems>("ReceiveItems");
 }
 
 }
