@@ -116,7 +116,7 @@ void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& text) {
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleTextMessage, message);
-  deeds_.Report(userId, Deed::SendChat);
+  if (deeds_) deeds_->Report(userId, Deed::SendChat);
 }
 
 void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
@@ -125,7 +125,7 @@ void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleStampMessage, message);
-  deeds_.Report(userId, Deed::SendStamp);
+  if (deeds_) deeds_->Report(userId, Deed::SendStamp);
 }
 
 void Chat::Announce(int64_t circleId, int64_t userId, const Text& text, SystemMessageDesignType design) {
@@ -163,7 +163,7 @@ void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& text) {
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectTextMessage, message);
-  deeds_.Report(userId, Deed::SendChat);
+  if (deeds_) deeds_->Report(userId, Deed::SendChat);
 }
 
 void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
@@ -172,7 +172,7 @@ void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectStampMessage, message);
-  deeds_.Report(userId, Deed::SendStamp);
+  if (deeds_) deeds_->Report(userId, Deed::SendStamp);
 }
 
 void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) const {

@@ -21,8 +21,13 @@ namespace server {
 class Chat {
 public:
   explicit Chat(World& world)
-      : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
-        relations_(world.Get<Relations>()), possessions_(world.Get<Possessions>()), deeds_(world.Get<Deeds>()) {}
+      : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(),
+             world.Get<Possessions>(), &world.Get<Deeds>()) {}
+  // `deeds` may be null.
+  Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
+       const Possessions& possessions, const Deeds* deeds = nullptr)
+      : database_(database), players_(players), circles_(circles), relations_(relations),
+        possessions_(possessions), deeds_(deeds) {}
 
   // A log holds a gift as it was sent; this tells what has become of it.
   std::function<VORN::DirectMessageGiftInfo(int64_t giftId)> currentGift;
@@ -39,7 +44,8 @@ public:
   void Announce(int64_t circleId, int64_t userId, const base::Text& text,
                 VORN::SystemMessageDesignType design);
 
-  void AnnounceTo(int64_t userId, int64_t partnerId, const base::Text& text, VORN::SystemMessageDesignType design);
+  void AnnounceTo(int64_t userId, int64_t partnerId, const base::Text& text,
+                  VORN::SystemMessageDesignType design);
   // Runs `makeGift`, which may refuse, and keeps its message in the same change: no gift is without its row.
   VORN::DirectMessageGiftInfo SendGift(int64_t userId, int64_t partnerId, const base::Text& text,
                                        const std::function<VORN::DirectMessageGiftInfo()>& makeGift);
@@ -74,7 +80,7 @@ private:
   const Circles& circles_;
   const Relations& relations_;
   const Possessions& possessions_;
-  const Deeds& deeds_;
+  const Deeds* deeds_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
   // More than anybody types, and too few to drown a circle's talk.
   Throttle messages_{20, base::TimeSpan::FromSeconds(1)};

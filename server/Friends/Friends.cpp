@@ -22,7 +22,8 @@ void Friends::Request(int64_t userId, int64_t otherId) const {
     if (Holds(Get(userId).AskerIds, otherId)) return Approve(userId, otherId);
     auto other = Get(otherId);
     if (Holds(other.FriendIds, userId) || Holds(other.AskerIds, userId)) return;
-    if (other.AskerIds.size() >= MaxRequests) throw Refusal(ResourceExhausted, "相手のフレンド申請がいっぱいです。");
+    if (other.AskerIds.size() >= MaxRequests)
+      throw Refusal(ResourceExhausted, "相手のフレンド申請がいっぱいです。");
     other.AskerIds.push_back(userId);
     ties_.Put(otherId, other);
   });
@@ -34,7 +35,8 @@ void Friends::Approve(int64_t userId, int64_t askerId) const {
     Reject(userId, askerId);
     for (auto [id, friendId] : {std::pair(userId, askerId), std::pair(askerId, userId)}) {
       auto ties = Get(id);
-      if (ties.FriendIds.size() >= MaxFriends) throw Refusal(ResourceExhausted, "フレンドの人数が上限に達しています。");
+      if (ties.FriendIds.size() >= MaxFriends)
+        throw Refusal(ResourceExhausted, "フレンドの人数が上限に達しています。");
       ties.FriendIds.push_back(friendId);
       ties_.Put(id, ties);
       deeds_.Report(id, Deed::MakeFriend);
@@ -63,7 +65,13 @@ List<Ref<FriendInfo>> Friends::Describe(const List<int64_t>& userIds) const {
   auto infos = List<Ref<FriendInfo>>::Empty();
   for (int64_t id : userIds) {
     auto user = players_.Get(id).Info;
-    infos.push_back(FriendInfo{.UserCode = user->Code, .IconId = user->ProfileIconId, .HonorId = user->HonorId, .UserName = user->Name, .Comment = user->Introduction, .FrameId = user->ProfileIconFrameId, .UserKind = user->UserKind});
+    infos.push_back(FriendInfo{.UserCode = user->Code,
+                               .IconId = user->ProfileIconId,
+                               .HonorId = user->HonorId,
+                               .UserName = user->Name,
+                               .Comment = user->Introduction,
+                               .FrameId = user->ProfileIconFrameId,
+                               .UserKind = user->UserKind});
   }
   return infos;
 }

@@ -12,7 +12,8 @@ namespace server {
 
 class Friends {
 public:
-  explicit Friends(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()), deeds_(world.Get<Deeds>()) {}
+  explicit Friends(World& world)
+      : database_(world.Get<Database>()), players_(world.Get<Players>()), deeds_(world.Get<Deeds>()) {}
 
   // A repeated request, and one to a friend, change nothing.
   void Request(int64_t userId, int64_t otherId) const;
@@ -21,8 +22,12 @@ public:
   void Reject(int64_t userId, int64_t askerId) const;
   void Break(int64_t userId, int64_t friendId) const;
 
-  VORN::List<VORN::Ref<VORN::FriendInfo>> FriendsOf(int64_t userId) const { return Describe(Get(userId).FriendIds); }
-  VORN::List<VORN::Ref<VORN::FriendInfo>> RequestsTo(int64_t userId) const { return Describe(Get(userId).AskerIds); }
+  VORN::List<VORN::Ref<VORN::FriendInfo>> FriendsOf(int64_t userId) const {
+    return Describe(Get(userId).FriendIds);
+  }
+  VORN::List<VORN::Ref<VORN::FriendInfo>> RequestsTo(int64_t userId) const {
+    return Describe(Get(userId).AskerIds);
+  }
   int32_t CountRequests(int64_t userId) const { return int32_t(Get(userId).AskerIds.size()); }
 
 private:

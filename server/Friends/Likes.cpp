@@ -12,7 +12,8 @@ Likes::Likes(World& world)
 
 void Likes::Send(int64_t userId, int64_t likedId) const {
   if (userId == likedId) throw Refusal(InvalidArgument, "自分にはいいねできません。");
-  auto text = fmt::format("{}が{}にいいねを送りました", players_.Get(userId).Info->Name, players_.Get(likedId).Info->Name);
+  auto text = fmt::format("{}が{}にいいねを送りました", players_.Get(userId).Info->Name,
+                          players_.Get(likedId).Info->Name);
   base::Text pair = fmt::format("{} {}", userId, likedId);
   int64_t today = JapaneseDay(base::Clock::UtcNow());
   bool isFirst = database_.Change([&] {

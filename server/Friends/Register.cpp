@@ -16,9 +16,12 @@ void RegisterFriends(World& world) {
   auto& relations = world.Get<Relations>();
   auto& likes = world.Get<Likes>();
 
-  services.On(IFriendService::GetFriendListAsync, [&](const Caller& caller) { return friends.FriendsOf(caller.userId); });
-  services.On(IFriendService::GetFriendRequestListAsync, [&](const Caller& caller) { return friends.RequestsTo(caller.userId); });
-  services.On(IFriendService::GetFriendDetailAsync, [&](const Caller&, uint64_t code) { return players.Get(accounts.UserOfCode(code)).Info; });
+  services.On(IFriendService::GetFriendListAsync,
+              [&](const Caller& caller) { return friends.FriendsOf(caller.userId); });
+  services.On(IFriendService::GetFriendRequestListAsync,
+              [&](const Caller& caller) { return friends.RequestsTo(caller.userId); });
+  services.On(IFriendService::GetFriendDetailAsync,
+              [&](const Caller&, uint64_t code) { return players.Get(accounts.UserOfCode(code)).Info; });
   auto change = [&](auto& method, void (Friends::*act)(int64_t, int64_t) const) {
     services.On(method, [&, act](const Caller& caller, uint64_t code) -> Ref<FriendOperationResultInfo> {
       (friends.*act)(caller.userId, accounts.UserOfCode(code));
@@ -29,8 +32,11 @@ void RegisterFriends(World& world) {
   change(IFriendService::ApproveRequestAsync, &Friends::Approve);
   change(IFriendService::RejectRequestAsync, &Friends::Reject);
   change(IFriendService::BreakFriendAsync, &Friends::Break);
-  services.On(IUserService::SendLikeAsync, [&](const Caller& caller, int64_t userId) { likes.Send(caller.userId, userId); });
-  world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& badges) { badges.NewFriendRequestCount = friends.CountRequests(userId); });
+  services.On(IUserService::SendLikeAsync,
+              [&](const Caller& caller, int64_t userId) { likes.Send(caller.userId, userId); });
+  world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& badges) {
+    badges.NewFriendRequestCount = friends.CountRequests(userId);
+  });
 }
 
 }

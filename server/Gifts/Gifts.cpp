@@ -16,14 +16,22 @@ constexpr int DaysToReceive = 7;
 }
 
 Gifts::Gifts(World& world)
-    : database_(world.Get<Database>()), players_(world.Get<Players>()), possessions_(world.Get<Possessions>()),
-      relations_(world.Get<Relations>()), deeds_(world.Get<Deeds>()), chat_(world.Get<Chat>()) {}
+    : database_(world.Get<Database>()), players_(world.Get<Players>()),
+      possessions_(world.Get<Possessions>()), relations_(world.Get<Relations>()), deeds_(world.Get<Deeds>()),
+      chat_(world.Get<Chat>()) {}
 
-Gifts::Info Gifts::Send(int64_t userId, int64_t receiverId, GiftContentType type, int64_t contentId, int32_t quantity) const {
+Gifts::Info Gifts::Send(int64_t userId, int64_t receiverId, GiftContentType type, int64_t contentId,
+                        int32_t quantity) const {
   relations_.CheckPartner(userId, receiverId);
   auto text = players_.Get(userId).Info->Name + "がギフトを送りました";
   return chat_.SendGift(userId, receiverId, text, [&] {
-    Info gift{.Id = counters_.Find("gift").value_or(0) + 1, .SenderUserId = userId, .ReceiverUserId = receiverId, .ContentType = type, .ContentId = contentId, .ContentQuantity = quantity, .Limit = InJapan(base::Clock::UtcNow() + base::TimeSpan::FromDays(DaysToReceive))};
+    Info gift{.Id = counters_.Find("gift").value_or(0) + 1,
+              .SenderUserId = userId,
+              .ReceiverUserId = receiverId,
+              .ContentType = type,
+              .ContentId = contentId,
+              .ContentQuantity = quantity,
+              .Limit = InJapan(base::Clock::UtcNow() + base::TimeSpan::FromDays(DaysToReceive))};
     TakeFromSender(gift);
     counters_.Put("gift", gift.Id);
     gifts_.Put(gift.Id, gift);
@@ -39,15 +47,18 @@ Gifts::Info Gifts::Send(int64_t userId, int64_t receiverId, GiftContentType type
 void Gifts::TakeFromSender(const Info& gift) const {
   bool isItem = gift.ContentType == GiftContentType::Item;
   auto* row = Vorn::MasterDataCollection::itemMaster.FindById(gift.ContentId);
-  if (gift.ContentQuantity < 1 || (isItem ? !row || !row->isGift : gift.ContentType != GiftContentType::Skin)) {
+  if (gift.ContentQuantity < 1 ||
+      (isItem ? !row || !row->isGift : gift.ContentType != GiftContentType::Skin)) {
     throw Refusal(InvalidArgument, "このアイテムはギフトにできません。");
   }
   auto take = [&](const auto& stack) {
-    if (!stack || stack->Quantity <= gift.ContentQuantity) throw Refusal(FailedPrecondition, "所持数が足りません。");
+    if (!stack || stack->Quantity <= gift.ContentQuantity)
+      throw Refusal(FailedPrecondition, "所持数が足りません。");
     return stack->Quantity -= gift.ContentQuantity;
   };
   possessions_.Change(gift.SenderUserId, [&](Owned& owned) {
-    return isItem ? take(FindBy(owned.Items, &UserItemInfo::ItemId, gift.ContentId)) : take(FindBy(owned.Skins, &UserSkinInfo::SkinId, gift.ContentId));
+    return isItem ? take(FindBy(owned.Items, &UserItemInfo::ItemId, gift.ContentId))
+                  : take(FindBy(owned.Skins, &UserSkinInfo::SkinId, gift.ContentId));
   });
 }
 
@@ -55,7 +66,8 @@ Gifts::Info Gifts::Current(int64_t giftId) const {
   return database_.Change([&] {
     auto gift = gifts_.Find(giftId);
     if (!gift) throw Refusal(NotFound, "ギフトが見つかりません。");
-    if (gift->State == GiftState::Pending && gift->Limit < InJapan(base::Clock::UtcNow())) End(*gift, GiftState::Expired);
+    if (gift->State == GiftState::Pending && gift->Limit < InJapan(base::Clock::UtcNow()))
+      End(*gift, GiftState::Expired);
     return *gift;
   });
 }
@@ -69,9 +81,12 @@ Gifts::Info Gifts::EndBy(int64_t Info::*party, int64_t userId, int64_t giftId, G
   if (Current(giftId).*party != userId) throw Refusal(NotFound, "ギフトが見つかりません。");
   return database_.Change([&] {
     Info gift = Current(giftId);
-    if (gift.State == GiftState::Received) throw Refusal(FailedPrecondition, "このギフトは受け取り済みです。");
-    if (gift.State == GiftState::Canceled) throw Refusal(FailedPrecondition, "このギフトはキャンセルされました。");
-    if (gift.State == GiftState::Expired) throw Refusal(FailedPrecondition, "このギフトは期限が切れています。");
+    if (gift.State == GiftState::Received)
+      throw Refusal(FailedPrecondition, "このギフトは受け取り済みです。");
+    if (gift.State == GiftState::Canceled)
+      throw Refusal(FailedPrecondition, "このギフトはキャンセルされました。");
+    if (gift.State == GiftState::Expired)
+      throw Refusal(FailedPrecondition, "このギフトは期限が切れています。");
     End(gift, state);
     return gift;
   });
@@ -84,7 +99,8 @@ void Gifts::End(Info& gift, GiftState state) const {
   std::erase(pending, gift.Id);
   pending_.Put(gift.SenderUserId, pending);
   auto kind = gift.ContentType == GiftContentType::Item ? RewardContentType::Item : RewardContentType::Skin;
-  possessions_.Give(state == GiftState::Received ? gift.ReceiverUserId : gift.SenderUserId, {{kind, gift.ContentId, gift.ContentQuantity}});
+  possessions_.Give(state == GiftState::Received ? gift.ReceiverUserId : gift.SenderUserId,
+                    {{kind, gift.ContentId, gift.ContentQuantity}});
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 // Gifts from player to player. A gift leaves the sender's box when it is sent and ends exactly once: the
-// receiver takes it, or it goes back, when the sender cancels or its time is over. State and possessions change
-// in one step of the database.
+// receiver takes it, or it goes back, when the sender cancels or its time is over. State and possessions
+// change in one step of the database.
 
 #include "core/Shared/Services/GiftService.h"
 #include "server/Chat/Chat.h"
@@ -16,9 +16,14 @@ public:
 
   explicit Gifts(World& world);
 
-  Info Send(int64_t userId, int64_t receiverId, VORN::GiftContentType type, int64_t contentId, int32_t quantity) const;
-  Info Receive(int64_t userId, int64_t giftId) const { return EndBy(&Info::ReceiverUserId, userId, giftId, VORN::GiftState::Received); }
-  Info Cancel(int64_t userId, int64_t giftId) const { return EndBy(&Info::SenderUserId, userId, giftId, VORN::GiftState::Canceled); }
+  Info Send(int64_t userId, int64_t receiverId, VORN::GiftContentType type, int64_t contentId,
+            int32_t quantity) const;
+  Info Receive(int64_t userId, int64_t giftId) const {
+    return EndBy(&Info::ReceiverUserId, userId, giftId, VORN::GiftState::Received);
+  }
+  Info Cancel(int64_t userId, int64_t giftId) const {
+    return EndBy(&Info::SenderUserId, userId, giftId, VORN::GiftState::Canceled);
+  }
   // Gives back what that player has sent and nobody took in time.
   void ReturnExpired(int64_t senderId) const;
   // As it stands now. Refuses an unknown id.

@@ -10,11 +10,15 @@ void RegisterGifts(World& world) {
   auto& gifts = world.Get<Gifts>();
   using Reply = Ref<DirectMessageGiftInfo>;
 
-  services.On(IGiftService::SendGiftAsync, [&](const Caller& caller, int64_t targetUserId, GiftContentType type, int64_t contentId, int32_t quantity) -> Reply {
-    return gifts.Send(caller.userId, targetUserId, type, contentId, quantity);
-  });
-  services.On(IGiftService::ReceiveGiftAsync, [&](const Caller& caller, int64_t id) -> Reply { return gifts.Receive(caller.userId, id); });
-  services.On(IGiftService::CancelGiftAsync, [&](const Caller& caller, int64_t id) -> Reply { return gifts.Cancel(caller.userId, id); });
+  services.On(IGiftService::SendGiftAsync,
+              [&](const Caller& caller, int64_t targetUserId, GiftContentType type, int64_t contentId,
+                  int32_t quantity) -> Reply {
+                return gifts.Send(caller.userId, targetUserId, type, contentId, quantity);
+              });
+  services.On(IGiftService::ReceiveGiftAsync,
+              [&](const Caller& caller, int64_t id) -> Reply { return gifts.Receive(caller.userId, id); });
+  services.On(IGiftService::CancelGiftAsync,
+              [&](const Caller& caller, int64_t id) -> Reply { return gifts.Cancel(caller.userId, id); });
   world.Get<Chat>().currentGift = [&](int64_t id) { return gifts.Current(id); };
   // Every visit at home asks for the badges, so an expired gift is back by then at the latest.
   world.Get<Badges>().Add([&](int64_t userId, BadgeInfo&) { gifts.ReturnExpired(userId); });

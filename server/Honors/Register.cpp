@@ -21,7 +21,8 @@ void RegisterHonors(World& world) {
   Shelf<int64_t, int64_t> bosses(world.Get<Database>(), "bosses defeated");
   world.Get<Deeds>().Listen([&possessions, bosses](int64_t userId, Deed deed, int64_t count) {
     if (deed == Deed::EvolveCard) possessions.Honor(userId, FirstStep);
-    if (deed == Deed::FightBattle && InJapan(base::Clock::UtcNow()).Clock().Hour() < NightEndsAt) possessions.Honor(userId, NightOwl);
+    if (deed == Deed::FightBattle && InJapan(base::Clock::UtcNow()).Clock().Hour() < NightEndsAt)
+      possessions.Honor(userId, NightOwl);
     if (deed != Deed::DefeatBoss) return;
     int64_t total = bosses.Find(userId).value_or(0) + count;
     bosses.Put(userId, total);

@@ -1,5 +1,5 @@
-// What a player wants to be notified of: in general, by one partner, by one circle. Everything is on until the
-// player says otherwise.
+// What a player wants to be notified of: in general, by one partner, by one circle. Everything is on until
+// the player says otherwise.
 
 #include "core/Shared/Services/NortificationSettingService.h"
 #include "server/Circles/Circles.h"
@@ -36,17 +36,34 @@ void RegisterNotifications(World& world) {
   auto& services = world.Get<Services>();
   auto& settings = world.Get<NotificationSettings>();
   // Both refuse a subject that isn't there, or isn't the caller's.
-  auto partner = [&players = world.Get<Players>()](int64_t id) { return "partner " + players.Get(id).Info->Id; };
+  auto partner = [&players = world.Get<Players>()](int64_t id) {
+    return "partner " + players.Get(id).Info->Id;
+  };
   auto circle = [&circles = world.Get<Circles>()](const Caller& caller, int64_t id) {
     return fmt::format("circle {}", circles.GetAsMember(id, caller.userId).Info->Id);
   };
 
-  services.On(Service::GetUserNortificationSettingAsync, [&](const Caller& caller) { return settings.Get<UserNortificationSetting>(caller.userId, "all"); });
-  services.On(Service::SetUserNortificationSettingAsync, [&](const Caller& caller, UserNortificationSetting flags) { return settings.Set(caller.userId, "all", flags); });
-  services.On(Service::GetDMNortificationSettingAsync, [&, partner](const Caller& caller, int64_t id) { return settings.Get<DMNortificationSetting>(caller.userId, partner(id)); });
-  services.On(Service::SetDMNortificationSettingAsync, [&, partner](const Caller& caller, int64_t id, DMNortificationSetting flags) { return settings.Set(caller.userId, partner(id), flags); });
-  services.On(Service::GetCircleNortificationSettingAsync, [&, circle](const Caller& caller, int64_t id) { return settings.Get<CircleNortificationSetting>(caller.userId, circle(caller, id)); });
-  services.On(Service::SetCircleNortificationSettingAsync, [&, circle](const Caller& caller, int64_t id, CircleNortificationSetting flags) { return settings.Set(caller.userId, circle(caller, id), flags); });
+  services.On(Service::GetUserNortificationSettingAsync, [&](const Caller& caller) {
+    return settings.Get<UserNortificationSetting>(caller.userId, "all");
+  });
+  services.On(Service::SetUserNortificationSettingAsync,
+              [&](const Caller& caller, UserNortificationSetting flags) {
+                return settings.Set(caller.userId, "all", flags);
+              });
+  services.On(Service::GetDMNortificationSettingAsync, [&, partner](const Caller& caller, int64_t id) {
+    return settings.Get<DMNortificationSetting>(caller.userId, partner(id));
+  });
+  services.On(Service::SetDMNortificationSettingAsync,
+              [&, partner](const Caller& caller, int64_t id, DMNortificationSetting flags) {
+                return settings.Set(caller.userId, partner(id), flags);
+              });
+  services.On(Service::GetCircleNortificationSettingAsync, [&, circle](const Caller& caller, int64_t id) {
+    return settings.Get<CircleNortificationSetting>(caller.userId, circle(caller, id));
+  });
+  services.On(Service::SetCircleNortificationSettingAsync,
+              [&, circle](const Caller& caller, int64_t id, CircleNortificationSetting flags) {
+                return settings.Set(caller.userId, circle(caller, id), flags);
+              });
 }
 
 }

@@ -10,7 +10,8 @@ using VORN::IGiftService;
 
 namespace {
 
-template <class Call> engine::Routine<> EndGift(Call call, DMGiftApi::Done callback, ErrorCallback errorCallback) {
+template <class Call>
+engine::Routine<> EndGift(Call call, DMGiftApi::Done callback, ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(std::move(call));
   if (!result.IsSuccess()) co_return errorCallback();
   co_await ItemBoxApi::GetItemBoxInfo(nullptr, errorCallback);
@@ -19,16 +20,22 @@ template <class Call> engine::Routine<> EndGift(Call call, DMGiftApi::Done callb
 
 }
 
-engine::Routine<> DMGiftApi::SendItemGift(int64_t targetUserId, VORN::GiftContentType contentType, VORN::Ref<VORN::UserItemInfo> userItem, int32_t sendNum, Done callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IGiftService::SendGiftAsync, targetUserId, contentType, userItem->ItemId, sendNum));
+engine::Routine<> DMGiftApi::SendItemGift(int64_t targetUserId, VORN::GiftContentType contentType,
+                                          VORN::Ref<VORN::UserItemInfo> userItem, int32_t sendNum,
+                                          Done callback, ErrorCallback errorCallback) {
+  auto result = co_await WebApi::CallService(
+      WebApi::Call(IGiftService::SendGiftAsync, targetUserId, contentType, userItem->ItemId, sendNum));
   if (!result.IsSuccess()) co_return errorCallback();
   userItem->Quantity -= sendNum;
   UserData::Instance().UpdateUserItem(userItem);
   if (callback) callback(result.Response);
 }
 
-engine::Routine<> DMGiftApi::SendSkinGift(int64_t targetUserId, VORN::GiftContentType contentType, VORN::Ref<VORN::UserSkinInfo> userSkin, int32_t sendNum, Done callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IGiftService::SendGiftAsync, targetUserId, contentType, userSkin->SkinId, sendNum));
+engine::Routine<> DMGiftApi::SendSkinGift(int64_t targetUserId, VORN::GiftContentType contentType,
+                                          VORN::Ref<VORN::UserSkinInfo> userSkin, int32_t sendNum,
+                                          Done callback, ErrorCallback errorCallback) {
+  auto result = co_await WebApi::CallService(
+      WebApi::Call(IGiftService::SendGiftAsync, targetUserId, contentType, userSkin->SkinId, sendNum));
   if (!result.IsSuccess()) co_return errorCallback();
   userSkin->Quantity -= sendNum;
   UserData::Instance().UpdateUserSkin(userSkin);

@@ -14,7 +14,8 @@ engine::Routine<> FriendApi::GetFriendRequestList(Callback<FriendInfos> done, Er
   return PlainCall(WebApi::Call(IFriendService::GetFriendRequestListAsync), done, fail);
 }
 
-engine::Routine<> FriendApi::GetFriendDetail(uint64_t userCode, Callback<VORN::Ref<VORN::UserInfo>> done, ErrorCallback fail) {
+engine::Routine<> FriendApi::GetFriendDetail(uint64_t userCode, Callback<VORN::Ref<VORN::UserInfo>> done,
+                                             ErrorCallback fail) {
   return PlainCall(WebApi::Call(IFriendService::GetFriendDetailAsync, userCode), done, fail);
 }
 

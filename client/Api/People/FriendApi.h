@@ -15,7 +15,8 @@ public:
 
   static engine::Routine<> GetFriendList(Callback<FriendInfos> done, ErrorCallback fail);
   static engine::Routine<> GetFriendRequestList(Callback<FriendInfos> done, ErrorCallback fail);
-  static engine::Routine<> GetFriendDetail(uint64_t userCode, Callback<VORN::Ref<VORN::UserInfo>> done, ErrorCallback fail);
+  static engine::Routine<> GetFriendDetail(uint64_t userCode, Callback<VORN::Ref<VORN::UserInfo>> done,
+                                           ErrorCallback fail);
   static engine::Routine<> SendRequest(uint64_t userCode, Done done, ErrorCallback fail);
   static engine::Routine<> ApproveRequest(uint64_t userCode, Done done, ErrorCallback fail);
   static engine::Routine<> RejectRequest(uint64_t userCode, Done done, ErrorCallback fail);

@@ -7,7 +7,8 @@ namespace Vorn {
 
 using VORN::IUserService;
 
-engine::Routine<> UserProfileUpdateApi::UpdateUserGender(VORN::UserGender gender, Done done, ErrorCallback fail) {
+engine::Routine<> UserProfileUpdateApi::UpdateUserGender(VORN::UserGender gender, Done done,
+                                                         ErrorCallback fail) {
   return PlainCall(WebApi::Call(IUserService::UpdateProfileGenderAsync, gender), done, fail);
 }
 
@@ -19,12 +20,17 @@ engine::Routine<> UserProfileUpdateApi::UpdatePlayerFrame(int64_t frameId, Done 
   return PlainCall(WebApi::Call(IUserService::UpdateProfileIconFrameAsync, frameId), done, fail);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdateSelfintroduction(base::Text text, Done done, ErrorCallback fail) {
+engine::Routine<> UserProfileUpdateApi::UpdateSelfintroduction(base::Text text, Done done,
+                                                               ErrorCallback fail) {
   return PlainCall(WebApi::Call(IUserService::UpdateProfileIntroductionAsync, text), done, fail);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdateActiveTime(int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileActiveTimeAsync, startHour, startMinute, endHour, endMinute), done, fail);
+engine::Routine<> UserProfileUpdateApi::UpdateActiveTime(int32_t startHour, int32_t startMinute,
+                                                         int32_t endHour, int32_t endMinute, Done done,
+                                                         ErrorCallback fail) {
+  return PlainCall(
+      WebApi::Call(IUserService::UpdateProfileActiveTimeAsync, startHour, startMinute, endHour, endMinute),
+      done, fail);
 }
 
 engine::Routine<> UserProfileUpdateApi::UpdateProfileCardId(int64_t id, Done done, ErrorCallback fail) {
@@ -39,7 +45,8 @@ engine::Routine<> UserProfileUpdateApi::FriendSearch(int64_t id, Done done, Erro
   return PlainCall(WebApi::Call(IUserService::GetUserByIdAsync, id), done, fail);
 }
 
-engine::Routine<> UserProfileUpdateApi::SendLikeStamp(int64_t userId, std::function<void()> done, ErrorCallback fail) {
+engine::Routine<> UserProfileUpdateApi::SendLikeStamp(int64_t userId, std::function<void()> done,
+                                                      ErrorCallback fail) {
   return PlainCall(WebApi::Call(IUserService::SendLikeAsync, userId), done, fail);
 }
 

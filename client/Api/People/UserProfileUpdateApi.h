@@ -15,7 +15,8 @@ public:
   static engine::Routine<> UpdatePlayerIcon(int64_t iconId, Done done, ErrorCallback fail);
   static engine::Routine<> UpdatePlayerFrame(int64_t frameId, Done done, ErrorCallback fail);
   static engine::Routine<> UpdateSelfintroduction(base::Text text, Done done, ErrorCallback fail);
-  static engine::Routine<> UpdateActiveTime(int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute, Done done, ErrorCallback fail);
+  static engine::Routine<> UpdateActiveTime(int32_t startHour, int32_t startMinute, int32_t endHour,
+                                            int32_t endMinute, Done done, ErrorCallback fail);
   // The id of a card family.
   static engine::Routine<> UpdateProfileCardId(int64_t id, Done done, ErrorCallback fail);
   static engine::Routine<> FriendSearch(base::Text name, Done done, ErrorCallback fail);

@@ -23,7 +23,8 @@ template <class Info> void CopyCommon(ShopLineupItemDatum& row, int64_t shopId, 
   row.LimitedCount = info.PurchaseLimit;
   row.Price = info.OriginalPrice;
   for (auto& reward : info.RewardList) {
-    if (reward) row.InnerItems.push_back({reward->ShopRewardType, reward->ContentId, reward->ContentQuantity});
+    if (reward)
+      row.InnerItems.push_back({reward->ShopRewardType, reward->ContentId, reward->ContentQuantity});
   }
 }
 

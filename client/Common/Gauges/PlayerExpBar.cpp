@@ -38,7 +38,9 @@ void PlayerExpBar::SetGauge(int64_t exp) {
   if (auto* row = RowOfExp(exp)) maskGauge->SetFill(FillOf(exp, *row));
 }
 
-void PlayerExpBar::PlayGaugeAnimation(int64_t beforeExp, int64_t addExp, std::function<void(int32_t)> onRankup, std::function<void()> onComplete) {
+void PlayerExpBar::PlayGaugeAnimation(int64_t beforeExp, int64_t addExp,
+                                      std::function<void(int32_t)> onRankup,
+                                      std::function<void()> onComplete) {
   if (addExp <= 0 || !RowOfExp(beforeExp)) {
     SetGauge(beforeExp, addExp);
     return onComplete();
@@ -47,7 +49,8 @@ void PlayerExpBar::PlayGaugeAnimation(int64_t beforeExp, int64_t addExp, std::fu
   gaugeAnimation_ = Start(Animate(beforeExp, beforeExp + addExp, std::move(onRankup), std::move(onComplete)));
 }
 
-engine::Routine<> PlayerExpBar::Animate(int64_t exp, int64_t endExp, std::function<void(int32_t)> onRankup, std::function<void()> onComplete) {
+engine::Routine<> PlayerExpBar::Animate(int64_t exp, int64_t endExp, std::function<void(int32_t)> onRankup,
+                                        std::function<void()> onComplete) {
   const RankRow* row = RowOfExp(exp);
   isSounding_ = true;
   SoundManager::Instance().PlaySE(SoundId::SE_BattleResultEXP, true, false);

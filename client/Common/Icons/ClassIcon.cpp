@@ -14,7 +14,8 @@ void ClassIcon::SetClass(ClassType type, bool setColor) {
 void ClassIcon::SetImageColor(ClassType type) {
   if (hasColouredSprites || type < ClassType::Fighter || type > ClassType::OverForce) return;
   using Kind = ColorCode::ColorKind;
-  image->SetColour(ColorCode::GetColor(type < ClassType::Sniper ? Kind::classIcon_Orange : Kind::classIcon_Purple));
+  image->SetColour(
+      ColorCode::GetColor(type < ClassType::Sniper ? Kind::classIcon_Orange : Kind::classIcon_Purple));
 }
 
 }

@@ -9,12 +9,15 @@ base::Text ContentUtility::GetContentName(std::string_view contentType, int64_t 
   if (IsGold(contentType)) return "コイン";
   if (IsGachaGem(contentType)) return "蒼環石";
   if (IsGem(contentType)) return "煌貨";
-  if (auto* item = IsItem(contentType) ? MasterDataCollection::FindItem(contentId) : nullptr) return item->name;
-  if (auto* skin = IsSkin(contentType) ? MasterDataCollection::FindSkin(contentId) : nullptr) return skin->name;
+  if (auto* item = IsItem(contentType) ? MasterDataCollection::FindItem(contentId) : nullptr)
+    return item->name;
+  if (auto* skin = IsSkin(contentType) ? MasterDataCollection::FindSkin(contentId) : nullptr)
+    return skin->name;
   return "???";
 }
 
-std::shared_ptr<engine::Sprite> ContentUtility::GetContentSprite(std::string_view contentType, int64_t contentId) {
+std::shared_ptr<engine::Sprite> ContentUtility::GetContentSprite(std::string_view contentType,
+                                                                 int64_t contentId) {
   if (auto* item = IsItem(contentType) ? MasterDataCollection::FindItem(contentId) : nullptr) {
     return ResourcesLoader::LoadItemIcon(item->imageId);
   }

@@ -9,8 +9,9 @@ namespace Vorn {
 
 // Rewards and prices name their kind by a content type: "Item", "Skin", "Gem" and so on. Case counts.
 struct ContentUtility {
-  static constexpr std::string_view ItemContentType = "Item", SkinContentType = "Skin", GemContentType = "Gem",
-                                    GoldContentType = "Gold", GachaGemContentType = "GachaGem",
+  static constexpr std::string_view ItemContentType = "Item", SkinContentType = "Skin",
+                                    GemContentType = "Gem", GoldContentType = "Gold",
+                                    GachaGemContentType = "GachaGem",
                                     CharacterCardContentType = "CharacterCard";
 
   static bool IsItem(std::string_view type) { return type == ItemContentType; }

@@ -16,7 +16,10 @@ public:
 
   void SetUp(std::string_view contentType) { SetImage(GetSprite(contentType)); }
   std::shared_ptr<engine::Sprite> GetSprite(std::string_view contentType) const {
-    std::size_t index = contentType == "Gem" ? 0 : contentType == "Gold" ? 1 : contentType == "GachaGem" ? 2 : sprites.size();
+    std::size_t index = contentType == "Gem"        ? 0
+                        : contentType == "Gold"     ? 1
+                        : contentType == "GachaGem" ? 2
+                                                    : sprites.size();
     return index < sprites.size() ? sprites[index] : nullptr;
   }
 };

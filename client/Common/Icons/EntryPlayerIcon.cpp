@@ -20,7 +20,8 @@ void EntryPlayerIcon::ChangeState(const EntryPlayerDatum& entry, const EntryPlay
   eventButton->SetInteractable(std::to_string(entry.id) != Account::headerInfo->UserInfo->Id);
 }
 
-void EntryPlayerIcon::UpdateExternalMatching(bool active, const EntryPlayerDatum& entry, const EntryPlayerDatum& self) {
+void EntryPlayerIcon::UpdateExternalMatching(bool active, const EntryPlayerDatum& entry,
+                                             const EntryPlayerDatum& self) {
   isExternalMatching = active;
   ChangeState(entry, self);
 }

@@ -8,7 +8,8 @@ namespace Vorn {
 void FrameImage::OnCreated() {
   auto& kinds = base::EnumEntries<FrameKind>;
   if (!IsMatchCount()) {
-    return base::Log::Warn(base::Format("想定している種類と設定されている数が一致していません => {0} / {1}", frameSprites.size(), kinds.size()));
+    return base::Log::Warn(base::Format("想定している種類と設定されている数が一致していません => {0} / {1}",
+                                        frameSprites.size(), kinds.size()));
   }
   for (std::size_t i = 0; i < kinds.size(); ++i) frameSpriteDictionary_[kinds[i].value] = frameSprites[i];
 }
@@ -19,7 +20,9 @@ void FrameImage::SetEnable(FrameKind frameKind) {
   if (found != frameSpriteDictionary_.end()) frameImage->SetSprite(found->second);
 }
 
-void FrameImage::SetEnable(int32_t index) { frameImage->SetSprite(Has(index) ? frameSprites[index] : defaultSprite); }
+void FrameImage::SetEnable(int32_t index) {
+  frameImage->SetSprite(Has(index) ? frameSprites[index] : defaultSprite);
+}
 
 void FrameImage::SetFrame(std::vector<Sprite> sprites) {
   if (sprites.size() == frameSprites.size()) frameSprites = std::move(sprites);

@@ -24,7 +24,8 @@ void ItemIcon::SetClick(bool isEnableTooltip, const base::Text& quantityText, It
   };
 }
 
-void ItemIcon::Setup(const ItemRow* row, bool isEnableTooltip, const base::Text& quantityText, ItemCallback callback) {
+void ItemIcon::Setup(const ItemRow* row, bool isEnableTooltip, const base::Text& quantityText,
+                     ItemCallback callback) {
   if (!row) return base::Log::Warn("Master is null");
   keepMaster = row;
   SetImage(row->imageId);
@@ -33,14 +34,17 @@ void ItemIcon::Setup(const ItemRow* row, bool isEnableTooltip, const base::Text&
   SetRarity(row->rarity);
 }
 
-void ItemIcon::Setup(const SkinRow* row, bool isEnableTooltip, const base::Text& quantityText, SkinCallback callback) {
+void ItemIcon::Setup(const SkinRow* row, bool isEnableTooltip, const base::Text& quantityText,
+                     SkinCallback callback) {
   SetClick(isEnableTooltip, quantityText, [row, callback = std::move(callback)](const ItemRow*) {
     if (callback) callback(row);
   });
 }
 
-void ItemIcon::Setup(const base::Text& type, int64_t id, bool isEnableTooltip, const base::Text& quantityText, ItemCallback callback) {
-  if (type == "Item") return Setup(MasterDataCollection::FindItem(id), isEnableTooltip, quantityText, std::move(callback));
+void ItemIcon::Setup(const base::Text& type, int64_t id, bool isEnableTooltip, const base::Text& quantityText,
+                     ItemCallback callback) {
+  if (type == "Item")
+    return Setup(MasterDataCollection::FindItem(id), isEnableTooltip, quantityText, std::move(callback));
   SetTypeImage(type);
   SetClick(isEnableTooltip, quantityText, std::move(callback));
 }
@@ -54,7 +58,10 @@ void ItemIcon::SetupCopy(const ItemRow& row, int32_t rarity) {
 void ItemIcon::SetImage(const std::string& imageId) { SetImage(ResourcesLoader::LoadItemIcon(imageId)); }
 
 void ItemIcon::SetTypeImage(const base::Text& type) {
-  SetImage(type == "Gem" ? gemImage : type == "GachaGem" ? gachaGemImage : type == "Coin" ? coinImage : nullptr);
+  SetImage(type == "Gem"        ? gemImage
+           : type == "GachaGem" ? gachaGemImage
+           : type == "Coin"     ? coinImage
+                                : nullptr);
 }
 
 void ItemIcon::SetRarity(int32_t rarity) {

@@ -28,11 +28,13 @@ public:
   virtual void OnClick();
   OPERATIONS(OnClick)
 
-  void Setup(const ItemRow* row, bool isEnableTooltip, const base::Text& quantityText, ItemCallback callback = nullptr);
+  void Setup(const ItemRow* row, bool isEnableTooltip, const base::Text& quantityText,
+             ItemCallback callback = nullptr);
   // Sets no picture.
   void Setup(const SkinRow* row, bool isEnableTooltip, const base::Text& quantityText, SkinCallback callback);
   // "Item", or a type of SetTypeImage.
-  void Setup(const base::Text& type, int64_t id, bool isEnableTooltip, const base::Text& quantityText, ItemCallback callback = nullptr);
+  void Setup(const base::Text& type, int64_t id, bool isEnableTooltip, const base::Text& quantityText,
+             ItemCallback callback = nullptr);
   // Keeps a copy of the row, with another rarity.
   void SetupCopy(const ItemRow& row, int32_t rarity);
   using IconBase::SetImage;

@@ -12,7 +12,9 @@ ENUM(ItemSubCategoryGroup, Common, Stamina, Chest)
 
 // Sorts items into those that are only kept, those that restore stamina, and chests.
 struct ItemUtility {
-  static constexpr std::string_view ItemSubCategoryType[] = {"playericon", "iconframe", "circleicon", "stamp", "Enhancement", "Evolutionskill", "AwakenItem", "ticket", "Event", "flagment", "release key"};
+  static constexpr std::string_view ItemSubCategoryType[] = {
+      "playericon", "iconframe", "circleicon", "stamp",    "Enhancement", "Evolutionskill",
+      "AwakenItem", "ticket",    "Event",      "flagment", "release key"};
   static constexpr std::string_view StamingItemType = "stamina", ChestItemType = "chest";
 
   static ItemSubCategoryGroup GetSubCategoryGroup(std::string_view subCategory) {

@@ -9,14 +9,16 @@
 
 namespace Vorn {
 
-void MultiIcon::SetDatum(std::string_view contentType, int64_t contentId, ItemCallback itemCallback, SkinCallback skinCallback) {
+void MultiIcon::SetDatum(std::string_view contentType, int64_t contentId, ItemCallback itemCallback,
+                         SkinCallback skinCallback) {
   using Content = ContentUtility;
   if (!itemFrames_.empty()) itemIcon->GetFrameImage().SetFrame(std::exchange(itemFrames_, {}));
   itemIcon->Owner().SetActive(Content::IsItem(contentType) || Content::IsCharacterCard(contentType));
   skinIcon->Owner().SetActive(Content::IsSkin(contentType));
   currencyIcon->Owner().SetActive(Content::IsCurrency(contentType));
   if (Content::IsItem(contentType)) {
-    if (auto* row = MasterDataCollection::FindItem(contentId)) itemIcon->Setup(row, false, "", std::move(itemCallback));
+    if (auto* row = MasterDataCollection::FindItem(contentId))
+      itemIcon->Setup(row, false, "", std::move(itemCallback));
   } else if (Content::IsSkin(contentType)) {
     skinIcon->SetDatum(MasterDataCollection::FindSkin(contentId), "", false, std::move(skinCallback));
   } else if (Content::IsCurrency(contentType)) {
@@ -43,7 +45,8 @@ void MultiIcon::ShowCard(int64_t uniqueCardId) {
 }
 
 QuantityIcon* MultiIcon::ShownIcon() const {
-  for (QuantityIcon* icon : std::initializer_list<QuantityIcon*>{itemIcon.Get(), skinIcon.Get(), currencyIcon.Get()}) {
+  for (QuantityIcon* icon :
+       std::initializer_list<QuantityIcon*>{itemIcon.Get(), skinIcon.Get(), currencyIcon.Get()}) {
     if (icon->Owner().ActiveSelf()) return icon;
   }
   return nullptr;

@@ -25,7 +25,8 @@ public:
   FIELDS(getItemEffect, itemIcon, skinIcon, currencyIcon, charaCardFrameImage)
 
   // The type is the name of a RewardContentType. One that has no picture shows nothing.
-  void SetDatum(std::string_view contentType, int64_t contentId, ItemCallback itemCallback = nullptr, SkinCallback skinCallback = nullptr);
+  void SetDatum(std::string_view contentType, int64_t contentId, ItemCallback itemCallback = nullptr,
+                SkinCallback skinCallback = nullptr);
   void SetQuantity(int64_t quantity);
   void EnableTooltip() { itemIcon->EnableTooltip(); }
   // Marks the reward as just obtained.

@@ -12,7 +12,9 @@ void PartyPartIcon::Setup(const Battle::Unit& unit, const Battle::Unit* leader) 
   SetLeaderImage(&unit == leader);
 }
 
-void PartyPartIcon::Setup(const Battle::TacticalPiece& piece) { Show(nullptr, std::to_string(piece.SummonCost)); }
+void PartyPartIcon::Setup(const Battle::TacticalPiece& piece) {
+  Show(nullptr, std::to_string(piece.SummonCost));
+}
 
 void PartyPartIcon::RemoveCardSprite() { Show(removeImage, ""); }
 

@@ -12,7 +12,8 @@ std::shared_ptr<engine::Sprite> RewardItemIcon::ConvertRewardSprite(int64_t id, 
   return ContentUtility::GetContentSprite(type, id);
 }
 
-std::shared_ptr<engine::Sprite> ShopLineupItemIcon::ConvertRewardSprite(const ShopLineupInnerItemDatum& datum) const {
+std::shared_ptr<engine::Sprite>
+ShopLineupItemIcon::ConvertRewardSprite(const ShopLineupInnerItemDatum& datum) const {
   auto type = base::EnumName(datum.ContentType);
   return ContentUtility::IsSkin(type) ? nullptr : RewardItemIcon::ConvertRewardSprite(datum.ContentId, type);
 }

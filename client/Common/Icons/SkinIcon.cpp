@@ -12,7 +12,8 @@ namespace Vorn {
 namespace {
 
 std::string PriceOf(const ShopLineupItemDatum& offer) {
-  if (offer.ContentType == VORN::ShopContentType::ShopProductContent) return base::Format("¥{0:N0}", offer.Price);
+  if (offer.ContentType == VORN::ShopContentType::ShopProductContent)
+    return base::Format("¥{0:N0}", offer.Price);
   if (offer.ContentType != VORN::ShopContentType::ShopContent) return "";
   return base::Format("{0:N0}", offer.PurchaseContentQuantity) +
          ContentUtility::GetContentName(base::EnumName(offer.PurchaseContentType), offer.PurchaseContentId);
@@ -29,9 +30,10 @@ void SkinIcon::SetDatum(const VORN::SkinInfo& info, const base::Text& subText, I
   if (!row) return base::Log::Warn(base::Format("Not found SkinId => {0}", info.SkinId));
   info_ = info;
   if (notOwnedImage) notOwnedImage->SetActive(info.Status == VORN::SkinStatus::NotOwned);
-  SetDatum(row, subText, info.Status == VORN::SkinStatus::ComingSoon, [info, callback = std::move(callback)](const SkinRow*) {
-    if (callback) callback(info);
-  });
+  SetDatum(row, subText, info.Status == VORN::SkinStatus::ComingSoon,
+           [info, callback = std::move(callback)](const SkinRow*) {
+             if (callback) callback(info);
+           });
 }
 
 void SkinIcon::SetDatum(const SkinRow* row, const base::Text& subText, bool isLock, SkinCallback callback) {

@@ -55,11 +55,13 @@ ListItemCornerstone* ListItemController::Cornerstone(int32_t index) const {
 }
 
 void ListItemController::BecameVisibleEvent(BecameVisibleHandler& handler, int32_t index) {
-  if (handler.Owner().IsActive() && receiverLives_.Lives()) receiver_->BecameVisibleEvent(Cornerstone(index), index);
+  if (handler.Owner().IsActive() && receiverLives_.Lives())
+    receiver_->BecameVisibleEvent(Cornerstone(index), index);
 }
 
 void ListItemController::BecameInvisibleEvent(BecameVisibleHandler& handler, int32_t index) {
-  if (handler.Owner().IsActive() && receiverLives_.Lives()) receiver_->BecameInvisibleEvent(Cornerstone(index), index);
+  if (handler.Owner().IsActive() && receiverLives_.Lives())
+    receiver_->BecameInvisibleEvent(Cornerstone(index), index);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// A long list of empty placeholders, one an entry, of which only those in view hold a real item. The controller
-// sits on the object whose layout arranges them; its receiver lends the items:
+// A long list of empty placeholders, one an entry, of which only those in view hold a real item. The
+// controller sits on the object whose layout arranges them; its receiver lends the items:
 //
 //   void BecameVisibleEvent(ListItemCornerstone* place, int32_t index) override {
 //     MultiIcon* icon = pool->GetObject<MultiIcon>();   // or a new one
@@ -76,7 +76,8 @@ public:
   FIELDS(itemSize)
 
   // Replaces all placeholders. The receiver is a component.
-  template <std::derived_from<IListItemEventReceiver> Receiver> void Setup(int32_t itemCount, Receiver& receiver) {
+  template <std::derived_from<IListItemEventReceiver> Receiver>
+  void Setup(int32_t itemCount, Receiver& receiver) {
     receiver_ = &receiver, receiverLives_ = receiver;
     CreateChildren(itemCount);
   }

@@ -10,13 +10,16 @@ namespace Vorn {
 
 using engine::Object;
 
-void ScrollListBase::Setup(Object& createObject, Callback create, Callback reuse, Object* parent, engine::GridLayout* grid) {
+void ScrollListBase::Setup(Object& createObject, Callback create, Callback reuse, Object* parent,
+                           engine::GridLayout* grid) {
   createObject_ = createObject;
   createCallback_ = std::move(create), reuseCallback_ = std::move(reuse);
   if (grid) SetLayoutGroup(*grid);
   isEnable_ = scrollRect && layoutGroup;
   if (!isEnable_) {
-    return base::Log::Warn("[" + Owner().Name() + "] 設定が不足しているため、ScrollListOptimizationを利用できません\nInspectorでの設定をしてください");
+    return base::Log::Warn(
+        "[" + Owner().Name() +
+        "] 設定が不足しているため、ScrollListOptimizationを利用できません\nInspectorでの設定をしてください");
   }
   scrollRect->scrolled.AddOnce(this, Life(), [this](engine::Vec2 position) { Scroll(position); });
   contentParent_ = parent ? parent : scrollRect->content.Get();
@@ -30,13 +33,18 @@ void ScrollListBase::SetLayoutGroup(engine::LayoutGroup& group) {
 int32_t ScrollListBase::CellsInView(int axis) const {
   auto* grid = dynamic_cast<engine::GridLayout*>(layoutGroup.Get());
   float step = grid ? grid->cellSize[axis] + grid->spacing[axis] : layoutGroup->Wish(axis).least;
-  float room = std::abs(scrollRect->Owner().Size()[axis]) - layoutGroup->padding[axis] - layoutGroup->padding[axis + 2];
+  float room = std::abs(scrollRect->Owner().Size()[axis]) - layoutGroup->padding[axis] -
+               layoutGroup->padding[axis + 2];
   return step > 0 ? std::max(1, int32_t(std::ceil(room / step))) : 1;
 }
 
-int32_t ScrollListBase::VerticalCount() { return verticalCount_ < 0 ? verticalCount_ = CellsInView(0) : verticalCount_; }
+int32_t ScrollListBase::VerticalCount() {
+  return verticalCount_ < 0 ? verticalCount_ = CellsInView(0) : verticalCount_;
+}
 
-int32_t ScrollListBase::HorizontalCount() { return horizontalCount_ < 0 ? horizontalCount_ = CellsInView(1) : horizontalCount_; }
+int32_t ScrollListBase::HorizontalCount() {
+  return horizontalCount_ < 0 ? horizontalCount_ = CellsInView(1) : horizontalCount_;
+}
 
 Object& ScrollListBase::UICanvasTransform() {
   if (!uiCanvasTransform_) {
@@ -59,7 +67,8 @@ void ScrollListBase::SettingList(int32_t elementMax, int32_t interval) {
   hiddenCoroutine_ = Start(HiddenSetting(index, interval, interval));
 }
 
-engine::Routine<> ScrollListBase::HiddenSetting(int32_t index, int32_t reuseFrameInterval, int32_t createFrameInterval) {
+engine::Routine<> ScrollListBase::HiddenSetting(int32_t index, int32_t reuseFrameInterval,
+                                                int32_t createFrameInterval) {
   for (int32_t holders = HolderCount(); index < holders; ++index) {
     Reuse(index);
     if (EndsStep(index, reuseFrameInterval)) co_await engine::NextFrame();
@@ -93,7 +102,8 @@ void ScrollListBase::Create(int32_t index) {
 }
 
 Object& ScrollListBase::CreateParent(int32_t index) {
-  Object& holder = Object::Create(index < 0 ? "contentRoot" : "contentRoot_" + std::to_string(index), contentParent_.Get());
+  Object& holder = Object::Create(index < 0 ? "contentRoot" : "contentRoot_" + std::to_string(index),
+                                  contentParent_.Get());
   holder.SetAnchors({});
   return holder;
 }

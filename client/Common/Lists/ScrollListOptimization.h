@@ -1,8 +1,8 @@
 #pragma once
 
-// A grid of real items in a scroll view, each in a holder of its own. It makes at once only what fills the view
-// and the rest a row a frame, and hides the items that are scrolled out of sight. ScrollListBase does the work
-// on plain objects; ScrollListOptimization<T> gives it the type of the items.
+// A grid of real items in a scroll view, each in a holder of its own. It makes at once only what fills the
+// view and the rest a row a frame, and hides the items that are scrolled out of sight. ScrollListBase does
+// the work on plain objects; ScrollListOptimization<T> gives it the type of the items.
 
 #include <functional>
 
@@ -42,7 +42,8 @@ public:
 protected:
   using Callback = std::function<void(engine::Object& item, int32_t index)>;
 
-  void Setup(engine::Object& createObject, Callback create, Callback reuse, engine::Object* parent, engine::GridLayout* grid);
+  void Setup(engine::Object& createObject, Callback create, Callback reuse, engine::Object* parent,
+             engine::GridLayout* grid);
   // `holder` and `source` may be null: a new holder, and the template.
   engine::Object& AddItem(int32_t index, engine::Object* holder, engine::Object* source, bool isListAdd);
   int32_t HolderCount() const { return contentParent_ ? int32_t(contentParent_->Children().size()) : 0; }
@@ -66,8 +67,10 @@ public:
   BASE(ScrollListBase)
 
   // Without `parent` the holders go into the scroll view's content.
-  void Setup(T& createObject, ItemCallback createCallback, ItemCallback reuseCallback, engine::Object* parent = nullptr, engine::GridLayout* grid = nullptr) {
-    ScrollListBase::Setup(createObject.Owner(), Untyped(std::move(createCallback)), Untyped(std::move(reuseCallback)), parent, grid);
+  void Setup(T& createObject, ItemCallback createCallback, ItemCallback reuseCallback,
+             engine::Object* parent = nullptr, engine::GridLayout* grid = nullptr) {
+    ScrollListBase::Setup(createObject.Owner(), Untyped(std::move(createCallback)),
+                          Untyped(std::move(reuseCallback)), parent, grid);
   }
   T& AddElement(T& addObject) { return AddElement(HolderCount(), nullptr, &addObject, true); }
   T& AddElement(int32_t index, engine::Object* parent, T* obj, bool isListAdd) {

@@ -6,7 +6,8 @@
 
 namespace Vorn {
 
-void ValueChanger::Setup(int64_t initValue, int64_t maxValue, int64_t minValue, int64_t changeValue, bool isLoop) {
+void ValueChanger::Setup(int64_t initValue, int64_t maxValue, int64_t minValue, int64_t changeValue,
+                         bool isLoop) {
   value_ = initValue, maxValue_ = maxValue, minValue_ = minValue, changeValue_ = changeValue;
   isLoop_ = isLoop, isSetuped_ = true;
 }
@@ -22,6 +23,8 @@ void ValueChanger::Step(int64_t by) {
   changed(value_);
 }
 
-void ValueChanger::ShowValue() { valueText->SetText(base::Format(format_.empty() ? "{0}" : format_, value_)); }
+void ValueChanger::ShowValue() {
+  valueText->SetText(base::Format(format_.empty() ? "{0}" : format_, value_));
+}
 
 }

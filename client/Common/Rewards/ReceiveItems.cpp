@@ -7,7 +7,9 @@
 
 namespace Vorn {
 
-ReceiveItems& ReceiveItems::Create(engine::Object& parent) { return Instantiate<ReceiveItems>("rewards/ReceiveItems", &parent); }
+ReceiveItems& ReceiveItems::Create(engine::Object& parent) {
+  return Instantiate<ReceiveItems>("rewards/ReceiveItems", &parent);
+}
 
 void ReceiveItems::CallAction() {
   if (auto callback = callback_) callback();

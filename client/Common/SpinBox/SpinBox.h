@@ -46,21 +46,25 @@ public:
   bool advanceCreateCheck = false;
   std::shared_ptr<engine::Sprite> noActiveButtonSprite, activeButtonSprite;
   FIELDS(canvasGroup, contentParent, shortCutButton, shortCutParent, IsHorizontal, IsLoop, IsAutoRotate,
-         ContentSize, Space, SpinTime, SpinInterval, offShortcut, offDrag, advanceCreateCheck, noActiveButtonSprite,
-         activeButtonSprite)
+         ContentSize, Space, SpinTime, SpinInterval, offShortcut, offDrag, advanceCreateCheck,
+         noActiveButtonSprite, activeButtonSprite)
 
   // Builds everything anew, that page in the middle.
   template <class Receiver>
-    requires std::derived_from<Receiver, engine::Component> &&
-             std::derived_from<Receiver, ISpinBoxEventReceiver>
+  requires std::derived_from<Receiver, engine::Component> &&
+      std::derived_from<Receiver, ISpinBoxEventReceiver>
   void Setup(int32_t contentCount, Receiver& receiver, int32_t indexNum) {
     receiver_ = &receiver, receiverLives_ = receiver;
     Build(contentCount, indexNum);
   }
 
   // One step away, or two with `advanceCheck`.
-  int32_t PrevIndex(int32_t index, bool advanceCheck = false) const { return Step(index, advanceCheck ? -2 : -1); }
-  int32_t NextIndex(int32_t index, bool advanceCheck = false) const { return Step(index, advanceCheck ? 2 : 1); }
+  int32_t PrevIndex(int32_t index, bool advanceCheck = false) const {
+    return Step(index, advanceCheck ? -2 : -1);
+  }
+  int32_t NextIndex(int32_t index, bool advanceCheck = false) const {
+    return Step(index, advanceCheck ? 2 : 1);
+  }
   bool GetBeforeCreateContent() const { return advanceCreateCheck; }
   // Changes the index without moving anything. False when it is refused.
   bool SetIndex(int32_t index);
