@@ -1,0 +1,74 @@
+#include "client/Api/Raids/RaidManager.h"
+
+#include <cstdlib>
+
+#include "client/Net/BattleHubHandlerConverter.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+static constexpr const char* FailureText = "通信に失敗しました。";
+
+engine::Routine<> RaidManager::TransitCircleRaid(std::function<void()> callback) {
+  co_await ConnectRaidHub();
+  co_await ConnectMultiBattleHub();
+  if (BattleHubHandlerConverter::IsTuto()) co_await ConnectTutorialBattleHub();
+  if (callback) callback();
+}
+
+engine::Routine<> RaidManager::ConnectRaidHub() {
+  co_await engine::NextFrame();
+  auto& hub = *CircleRaidHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  if (!co_await hub.Create()) co_return WebApi::OpenDialog(FailureText);
+  auto joined = co_await WebApi::CallHub(hub.Call(VORN::ICircleRaidHub::JoinAsync));
+  if (joined.IsSuccess) co_return ReconnectHubManager::Instance().MonitorCircleRaidHub();
+  hub.OnJoinFailed();
+  WebApi::OpenDialog(FailureText);
+}
+
+engine::Routine<> RaidManager::ConnectMultiBattleHub() {
+  co_await engine::NextFrame();
+  auto& hub = *MultiBattleHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  if (!co_await hub.Create(SelfId())) co_return WebApi::OpenDialog(FailureText);
+  ReconnectHubManager::Instance().MonitorMultiBattleHub();
+}
+
+engine::Routine<> RaidManager::ConnectTutorialBattleHub() {
+  co_await engine::NextFrame();
+  auto& hub = *TutorialBattleHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  if (!co_await hub.Create(SelfId())) co_return TutorialManager::Instance()->TutorialApiFailed();
+  ReconnectHubManager::Instance().MonitorTutorialBattleHub();
+}
+
+bool RaidManager::IsConnected() {
+  return CircleRaidHubHandler::Instance->IsConnected() && MultiBattleHubHandler::Instance->IsConnected();
+}
+
+// The flag lives in the hub's handler, which needs it to rejoin after a drop.
+bool RaidManager::InRoom() { return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom; }
+void RaidManager::SetInRoom(bool isInRoom) { MultiBattleHubHandler::Instance->InRoom = isInRoom; }
+
+void RaidManager::ClearRoomMembers() {
+  BattleHubHandlerConverter::RoomMembers().Clear();
+  BattleHubHandlerConverter::InviteMembers().Clear();
+}
+
+void RaidManager::InitializeRoomMember(const VORN::RoomInfo& room) {
+  auto& session = BattleHubHandlerConverter::Session();
+  session.RoomId = room.RoomId;
+  for (auto& member : room.RoomMembers) session.RoomMembers.Add(member->UserId, member);
+  for (auto& member : room.InvitedMembers) session.InviteMembers.Add(member->UserId, member);
+}
+
+int64_t RaidManager::SelfId() { return std::strtoll(Account::headerInfo->UserInfo->Id.c_str(), nullptr, 10); }
+
+}
