@@ -21,7 +21,8 @@ using Lesson = ITutorialBattleHub;
 using OnDone = CircleRaidApi::OnDone;
 
 // The common shape of the operations: wait a frame, start the call, and tell the caller how it went.
-template <class Start, class Success> Routine<> CallHub(Start start, Success callback, ErrorCallback errorCallback) {
+template <class Start, class Success>
+Routine<> CallHub(Start start, Success callback, ErrorCallback errorCallback) {
   co_await engine::NextFrame();
   auto result = co_await WebApi::CallHub(start());
   if (!result.IsSuccess) co_return errorCallback();
@@ -78,7 +79,8 @@ Routine<> CircleRaidApi::GetBattleList(On<BattleGroupInfo> callback, ErrorCallba
   return CallHub(OnMulti(Multi::GetBattleListAsync, CircleId()), callback, errorCallback);
 }
 
-Routine<> CircleRaidApi::CreateAndJoinRoom(Ref<BattleInfo> info, OnRoom callback, ErrorCallback errorCallback) {
+Routine<> CircleRaidApi::CreateAndJoinRoom(Ref<BattleInfo> info, OnRoom callback,
+                                           ErrorCallback errorCallback) {
   auto deck = LastUseDeck();
   if (!deck) return Fail(errorCallback);
   return CallHub(OnMulti(Multi::CreateRoomAndJoinAsync, CircleId(), info, deck->Id), Noting(true, callback),
@@ -93,7 +95,8 @@ Routine<> CircleRaidApi::JoinRoom(Text roomId, OnRoom callback, ErrorCallback er
 
 Routine<> CircleRaidApi::JoinExternalRoom(int64_t circleId, int64_t userDeckId, OnRoom callback,
                                           ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::JoinExternalRoomAsync, circleId, userDeckId), Noting(true, callback), errorCallback);
+  return CallHub(OnMulti(Multi::JoinExternalRoomAsync, circleId, userDeckId), Noting(true, callback),
+                 errorCallback);
 }
 
 Routine<> CircleRaidApi::LeaveRoom(OnDone callback, ErrorCallback errorCallback) {
@@ -144,8 +147,11 @@ Routine<> CircleRaidApi::OpenExternalMatching(OnDone callback, ErrorCallback err
   return CallHub(OnMulti(Multi::OpenExternalMatchingAsync), callback, errorCallback);
 }
 
-Routine<> CircleRaidApi::GetRaidInfo(int64_t circleId, On<CircleRaidInfo> callback, ErrorCallback errorCallback) {
-  auto start = [=] { return CircleRaidHubHandler::Instance->Call(ICircleRaidHub::GetRaidInfoAsync, circleId); };
+Routine<> CircleRaidApi::GetRaidInfo(int64_t circleId, On<CircleRaidInfo> callback,
+                                     ErrorCallback errorCallback) {
+  auto start = [=] {
+    return CircleRaidHubHandler::Instance->Call(ICircleRaidHub::GetRaidInfoAsync, circleId);
+  };
   On<CircleRaidInfo> keep = [=](auto& info) {
     RaidManager::CircleRaidInfo = info;
     if (callback) callback(info);
@@ -155,30 +161,34 @@ Routine<> CircleRaidApi::GetRaidInfo(int64_t circleId, On<CircleRaidInfo> callba
 
 Routine<> CircleRaidApi::GetCircleMemberList(int64_t circleId, Callback<Members> callback,
                                              ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleService::ListUserCircleAsync, circleId, CircleRelationStatus::Subscribed),
-                     callback, errorCallback);
+  return CallService(
+      OnService(ICircleService::ListUserCircleAsync, circleId, CircleRelationStatus::Subscribed), callback,
+      errorCallback);
 }
 
 Routine<> CircleRaidApi::GetContributionList(int64_t circleId, On<CurrentContributionList> callback,
                                              ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListContributionsAsync, circleId), callback, errorCallback);
+  return CallService(OnService(ICircleRaidService::ListContributionsAsync, circleId), callback,
+                     errorCallback);
 }
 
 Routine<> CircleRaidApi::GetContributionRewardList(int64_t circleId, On<ContributionRewardList> callback,
                                                    ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListContributionRewardsAsync, circleId), callback, errorCallback);
+  return CallService(OnService(ICircleRaidService::ListContributionRewardsAsync, circleId), callback,
+                     errorCallback);
 }
 
 Routine<> CircleRaidApi::GetSeasonRewardList(int64_t circleId, On<SeasonRewardList> callback,
                                              ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListSeasonRewardsAsync, circleId), callback, errorCallback);
+  return CallService(OnService(ICircleRaidService::ListSeasonRewardsAsync, circleId), callback,
+                     errorCallback);
 }
 
 Routine<> CircleRaidApi::ReceiveContributionReward(int64_t circleId, int64_t rewardId,
                                                    On<ReceiveCircleRewardResult> callback,
                                                    ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ReceiveContributionRewardAsync, circleId, rewardId), callback,
-                     errorCallback);
+  return CallService(OnService(ICircleRaidService::ReceiveContributionRewardAsync, circleId, rewardId),
+                     callback, errorCallback);
 }
 
 Routine<> CircleRaidApi::ReciveAllContributionReward(int64_t circleId, On<ReceiveCircleRewardResult> callback,
@@ -199,7 +209,8 @@ Routine<> TutorialRaidApi::SendMission(ErrorCallback errorCallback) {
   return CallHub(OnLesson(Lesson::SendMissionAsync), OnDone(), errorCallback);
 }
 
-Routine<> TutorialRaidApi::ToBattle(CircleRaidApi::On<VORN::BattleData> callback, ErrorCallback errorCallback) {
+Routine<> TutorialRaidApi::ToBattle(CircleRaidApi::On<VORN::BattleData> callback,
+                                    ErrorCallback errorCallback) {
   return CallHub(OnLesson(Lesson::ToBattleAsync), callback, errorCallback);
 }
 

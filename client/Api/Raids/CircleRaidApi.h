@@ -39,7 +39,8 @@ public:
 
   static engine::Routine<> ChangeDeck(int64_t deckId, OnDone callback, ErrorCallback errorCallback);
   static engine::Routine<> ToBattle(On<VORN::BattleData> callback, ErrorCallback errorCallback);
-  static engine::Routine<> Invite(VORN::List<int64_t> targetUserId, OnRoom callback, ErrorCallback errorCallback);
+  static engine::Routine<> Invite(VORN::List<int64_t> targetUserId, OnRoom callback,
+                                  ErrorCallback errorCallback);
   static engine::Routine<> CancelInvite(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback);
   static engine::Routine<> KickVote(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback);
   static engine::Routine<> Kick(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback);
@@ -55,7 +56,8 @@ public:
                                                ErrorCallback errorCallback);
   static engine::Routine<> GetContributionList(int64_t circleId, On<VORN::CurrentContributionList> callback,
                                                ErrorCallback errorCallback);
-  static engine::Routine<> GetContributionRewardList(int64_t circleId, On<VORN::ContributionRewardList> callback,
+  static engine::Routine<> GetContributionRewardList(int64_t circleId,
+                                                     On<VORN::ContributionRewardList> callback,
                                                      ErrorCallback errorCallback);
   static engine::Routine<> GetSeasonRewardList(int64_t circleId, On<VORN::SeasonRewardList> callback,
                                                ErrorCallback errorCallback);
@@ -73,7 +75,8 @@ public:
   static engine::Routine<> CreateAndJoinRoom(CircleRaidApi::OnRoom callback, ErrorCallback errorCallback);
   static engine::Routine<> RoomReady(ErrorCallback errorCallback);
   static engine::Routine<> SendMission(ErrorCallback errorCallback);
-  static engine::Routine<> ToBattle(CircleRaidApi::On<VORN::BattleData> callback, ErrorCallback errorCallback);
+  static engine::Routine<> ToBattle(CircleRaidApi::On<VORN::BattleData> callback,
+                                    ErrorCallback errorCallback);
   static engine::Routine<> LeaveRoom(CircleRaidApi::OnDone callback, ErrorCallback errorCallback);
 };
 

@@ -54,7 +54,9 @@ bool RaidManager::IsConnected() {
 }
 
 // The flag lives in the hub's handler, which needs it to rejoin after a drop.
-bool RaidManager::InRoom() { return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom; }
+bool RaidManager::InRoom() {
+  return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom;
+}
 void RaidManager::SetInRoom(bool isInRoom) { MultiBattleHubHandler::Instance->InRoom = isInRoom; }
 
 void RaidManager::ClearRoomMembers() {

@@ -80,12 +80,14 @@ EnemyRows RaidUtility::GetSquadEnemys(int64_t id) {
 }
 
 RaidRoomCellDatum RaidUtility::ToRaidCircleCellDatum(const RoomInfo& room) {
-  RaidRoomCellDatum row{.state = GetState(room), .stageName = StageName(room.BattleInfo->StageId), .roomId = room.RoomId};
+  RaidRoomCellDatum row{
+      .state = GetState(room), .stageName = StageName(room.BattleInfo->StageId), .roomId = room.RoomId};
   if (auto* battle = MasterDataCollection::FindBattle(room.BattleInfo->BattleId)) {
     row.difficulty = ToRaidDifficulty(battle->difficultyType);
     row.stamina = battle->stamina;
   }
-  if (room.BattleInfo->IsBossBattle) row.bossState = IsFightingBoss(room) ? RaidBossState::Fighting : RaidBossState::Appear;
+  if (room.BattleInfo->IsBossBattle)
+    row.bossState = IsFightingBoss(room) ? RaidBossState::Fighting : RaidBossState::Appear;
   for (auto& member : room.RoomMembers) row.playerNames.push_back(member->Name);
   return row;
 }
@@ -116,11 +118,12 @@ RaidStanbyDatum RaidUtility::ToRaidStanbyDatum(const RoomInfo& room) {
     datum.OperationId = battle->operationId;
   }
   for (auto& member : room.RoomMembers) {
-    datum.entryPlayers.push_back({.id = member->UserId,
-                                  .name = member->Name,
-                                  .EntryPlayerState = member->IsRoomReady ? EntryPlayerState::Stanby : EntryPlayerState::Entry,
-                                  .frontUnits = member->UserCharacterCardInfo,
-                                  .isMaster = member->IsRoomMaster});
+    datum.entryPlayers.push_back(
+        {.id = member->UserId,
+         .name = member->Name,
+         .EntryPlayerState = member->IsRoomReady ? EntryPlayerState::Stanby : EntryPlayerState::Entry,
+         .frontUnits = member->UserCharacterCardInfo,
+         .isMaster = member->IsRoomMaster});
   }
   return datum;
 }

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-#include "core/Master/MasterDataCollection.h"
 #include "client/Api/Raids/RaidStanbyDatum.h"
+#include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Hubs/RoomInfo.h"
 
 namespace Vorn {
