@@ -14,6 +14,7 @@
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
 #include "server/Accounts/Accounts.h"
+#include "server/Circles/CircleService.h"
 #include "server/Content/PublishedTables.h"
 #include "server/Orders/Orders.h"
 #include "server/ServerSettings.h"
@@ -81,6 +82,7 @@ GameServer::GameServer(const std::filesystem::path& home)
   accounts.sessionEnded = [&](int64_t userId) { hubs.CheckSessions(userId); };
   AddOrders();
   RegisterSubjects(world_);
+  PopulateCircles(world_);
 
   auto& orders = world_.Get<Orders>();
   listener_ = std::make_unique<Listener>(identity_, last.Port,

@@ -7,6 +7,7 @@
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 #include "server/Accounts/Secrets.h"
+#include "server/Players/Names.h"
 
 namespace server {
 
@@ -55,13 +56,7 @@ std::string MakePassword() {
 
 uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender gender) const {
   auto device = MarkOfDevice(uuid);
-  Text name(base::Trim(typedName));
-  if (name.empty()) throw Refusal(InvalidArgument, "名前を入力してください。");
-  // Others type it in to find this player.
-  if (std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; }))
-    throw Refusal(InvalidArgument, "名前に使えない文字が含まれています。");
-  if (base::Utf16Length(name) > MaxNameLength)
-    throw Refusal(InvalidArgument, "名前は12文字以内で入力してください。");
+  auto name = CheckName(typedName, "名前", MaxNameLength);
 
   return database_.Change([&] {
     auto earlier = unopened_.Find(device);

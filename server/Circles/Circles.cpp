@@ -39,6 +39,61 @@ CircleMember* Circle::FindMember(int64_t userId) const {
   return found == Members.end() ? nullptr : &**found;
 }
 
+CircleRelationStatus Circle::StatusOf(int64_t userId) const {
+  if (FindMember(userId)) return CircleRelationStatus::Subscribed;
+  auto found = std::ranges::find_if(Contacts, [&](auto& contact) { return contact->UserId == userId; });
+  return found == Contacts.end() ? CircleRelationStatus::None : (*found)->Status;
+}
+
+CircleContact& Circle::SetStatus(int64_t userId, CircleRelationStatus status) {
+  auto found = std::ranges::find_if(Contacts, [&](auto& contact) { return contact->UserId == userId; });
+  auto& contact = found == Contacts.end() ? *Contacts.emplace_back(CircleContact{userId}) : **found;
+  contact.Status = status;
+  return contact;
+}
+
+std::vector<int64_t> Circle::UsersWith(CircleRelationStatus status) const {
+  std::vector<int64_t> userIds;
+  if (status == CircleRelationStatus::Subscribed) {
+    for (auto& member : Members) userIds.push_back(member->UserId);
+  }
+  for (auto& contact : Contacts) {
+    if (contact->Status == status) userIds.push_back(contact->UserId);
+  }
+  return userIds;
+}
+
+std::vector<Circle> Circles::All() const {
+  std::vector<Circle> all;
+  for (int64_t id = 1, last = counters_.Find("circle").value_or(0); id <= last; ++id) {
+    if (auto circle = circles_.Find(id)) all.push_back(std::move(*circle));
+  }
+  return all;
+}
+
+Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circle&)>& work) const {
+  return database_.Change([&] {
+    auto circle = Get(circleId);
+    auto iconId = circle.Info->IconId;
+    work(circle);
+    circle.Info->CurrentMemberNum = int32_t(circle.Members.size());
+    circles_.Put(circleId, circle);
+    if (circle.Info->IconId != iconId) {
+      for (auto& member : circle.Members) ShowInProfile(member->UserId);
+    }
+    return circle.Info;
+  });
+}
+
+void Circles::ShowInProfile(int64_t userId) const {
+  auto shown = List<Ref<UserCircleInfo>>::Empty();
+  for (auto id : JoinedBy(userId)) {
+    auto info = Get(id).Info;
+    shown.push_back(UserCircleInfo{info->Name, info->IconId, info->CircleType});
+  }
+  players_.Change(userId, [&](Player& player) { player.Info->Circles = shown; });
+}
+
 Circle Circles::Get(int64_t circleId) const {
   auto circle = circles_.Find(circleId);
   if (!circle) throw Refusal(NotFound, "サークルが見つかりません。");
@@ -69,7 +124,8 @@ int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) con
                                  .Level = 1,
                                  .IconId = FirstIconId,
                                  .CircleHashTags = List<Ref<CircleHashTagInfo>>::Empty()},
-                      List<Ref<CircleMember>>::Empty()});
+                      List<Ref<CircleMember>>::Empty(),
+                      {}});
     if (founderId) Join(id, founderId, MemberHierarchy::Master);
     return id;
   });
@@ -81,17 +137,46 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
     if (circle.FindMember(userId)) return;
     if (circle.Info->CurrentMemberNum >= circle.Info->MaxMemberNum)
       throw Refusal(ResourceExhausted, "サークルは満員です。");
-    circle.Members.push_back(CircleMember{userId, hierarchy, base::Clock::UtcNow(), {}});
-    circle.Info->CurrentMemberNum = int32_t(circle.Members.size());
-    circles_.Put(circleId, circle);
-
+    CheckRoomFor(userId);
+    Change(circleId, [&](Circle& changed) {
+      auto member = changed.SetStatus(userId, CircleRelationStatus::None).Former;
+      std::erase_if(changed.Contacts, [&](auto& contact) { return contact->UserId == userId; });
+      if (!member) member = CircleMember{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
+      member->Hierarchy = hierarchy;
+      changed.Members.push_back(member);
+    });
     auto joined = JoinedBy(userId);
     joined.push_back(circleId);
     joined_.Put(userId, joined);
-    players_.Change(userId, [&](Player& player) {
-      player.Info->Circles.push_back(
-          UserCircleInfo{circle.Info->Name, circle.Info->IconId, circle.Info->CircleType});
+    ShowInProfile(userId);
+  });
+}
+
+void Circles::CheckRoomFor(int64_t userId) const {
+  if (JoinedBy(userId).size() < MaxJoined) return;
+  throw Refusal(ResourceExhausted, fmt::format("参加できるサークルは{}つまでです。", MaxJoined));
+}
+
+void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus status) const {
+  database_.Change([&] {
+    auto member = *GetAsMember(circleId, userId).FindMember(userId);
+    auto info = Change(circleId, [&](Circle& circle) {
+      auto& members = circle.Members;
+      std::erase_if(members, [&](auto& other) { return other->UserId == userId; });
+      circle.SetStatus(userId, status).Former = member;
+      if (member.Hierarchy != MemberHierarchy::Master || members.empty()) return;
+      auto heir = std::ranges::find(members, MemberHierarchy::SubMaster,
+                                    [](auto& other) { return other->Hierarchy; });
+      (heir == members.end() ? members.front() : *heir)->Hierarchy = MemberHierarchy::Master;
     });
+    if (info->CurrentMemberNum == 0) {
+      names_.Remove(info->Name);
+      circles_.Remove(circleId);
+    }
+    auto joined = JoinedBy(userId);
+    std::erase(joined, circleId);
+    joined_.Put(userId, joined);
+    ShowInProfile(userId);
   });
 }
 
@@ -145,35 +230,6 @@ List<Ref<CircleStaminaInfo>> Circles::StaminaOf(int64_t userId) const {
     all.push_back(info);
   }
   return all;
-}
-
-void RegisterCircles(Services& services, const Circles& circles, const Players& players) {
-  services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
-    auto player = players.Get(caller.userId);
-    return HeaderInfo{player.Info, player.Gems, circles.StaminaOf(caller.userId)};
-  });
-
-  services.On(ICircleService::ListCircleAsync, [&](const Caller& caller, CircleRelationStatus status) {
-    auto list = List<Ref<CircleInfo>>::Empty();
-    // Players are members at once: nobody waits, is invited or banned.
-    if (status != CircleRelationStatus::Subscribed) return list;
-    for (auto id : circles.JoinedBy(caller.userId)) list.push_back(circles.Get(id).Info);
-    return list;
-  });
-  services.On(ICircleService::GetCircleAsync,
-              [&](const Caller&, int64_t circleId) { return circles.Get(circleId).Info; });
-  services.On(ICircleService::GetCircleByNameAsync, [&](const Caller&, const Text& name) {
-    return circles.Get(circles.FindByName(name).value_or(0)).Info;
-  });
-  services.On(
-      ICircleService::ListUserCircleAsync, [&](const Caller&, int64_t circleId, CircleRelationStatus status) {
-        auto list = List<Ref<CircleMemberInfo>>::Empty();
-        auto circle = circles.Get(circleId);
-        if (status != CircleRelationStatus::Subscribed) return list;
-        for (auto& member : circle.Members)
-          list.push_back(CircleMemberInfo{status, member->Hierarchy, players.Get(member->UserId).Info});
-        return list;
-      });
 }
 
 }

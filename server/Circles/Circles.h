@@ -1,7 +1,7 @@
 #pragma once
 
-// Circles, their members, and what each member's stamina in them is. Every new player joins the newcomers'
-// circle, so that there is somebody to talk to and to fight with from the first day.
+// Circles, their members with each one's stamina, and how other players stand to them. Who may change what is
+// decided by the handlers (CircleService.h).
 
 #include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
@@ -23,17 +23,34 @@ struct CircleMember {
   void CheckStamina(int32_t amount) const;
 };
 
+// How somebody who is no member stands to a circle: applicant, invited, banned, former member.
+struct CircleContact {
+  int64_t UserId = 0;
+  VORN::CircleRelationStatus Status = {};
+  // As it was on leaving, so that leaving and joining again refills no stamina.
+  VORN::Ref<CircleMember> Former;
+  FIELDS(UserId, Status, Former)
+};
+
 struct Circle {
   VORN::Ref<VORN::CircleInfo> Info;
   VORN::List<VORN::Ref<CircleMember>> Members;
-  FIELDS(Info, Members)
+  VORN::List<VORN::Ref<CircleContact>> Contacts;
+  FIELDS(Info, Members, Contacts)
 
   // Null for somebody else.
   CircleMember* FindMember(int64_t userId) const;
+  VORN::CircleRelationStatus StatusOf(int64_t userId) const;
+  // For a player who is no member.
+  CircleContact& SetStatus(int64_t userId, VORN::CircleRelationStatus status);
+  std::vector<int64_t> UsersWith(VORN::CircleRelationStatus status) const;
 };
 
 class Circles {
 public:
+  // The home screen has three rows.
+  static constexpr std::size_t MaxJoined = 3;
+
   explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
   Circles(Database& database, const Players& players) : database_(database), players_(players) {}
 
@@ -43,12 +60,22 @@ public:
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
   // In the order of joining.
   VORN::List<int64_t> JoinedBy(int64_t userId) const;
+  // Those that have not been dissolved, the oldest first.
+  std::vector<Circle> All() const;
+
+  // Changes one circle and returns its record as changed. `work` may refuse.
+  VORN::Ref<VORN::CircleInfo> Change(int64_t circleId, const std::function<void(Circle&)>& work) const;
 
   // The founder becomes the master; 0 for a circle of the game itself.
   int64_t Found(const base::Text& name, VORN::CircleType type, int64_t founderId) const;
-  // Refuses when the circle is full. Whoever is in it already stays what they are.
+  // Refuses when the circle is full, or the player has enough circles. Whoever is in it already stays what
+  // they are.
   void Join(int64_t circleId, int64_t userId, VORN::MemberHierarchy hierarchy) const;
+  // Joins the newcomers' circle, which is founded if need be.
   void Welcome(int64_t userId) const;
+  // A master is followed by a sub-master, else by the oldest member. The last to leave dissolves the circle.
+  void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status) const;
+  void CheckRoomFor(int64_t userId) const;
 
   // Refuses when there isn't enough.
   void SpendStamina(int64_t circleId, int64_t userId, int32_t amount) const;
@@ -57,6 +84,9 @@ public:
   VORN::List<VORN::Ref<VORN::CircleStaminaInfo>> StaminaOf(int64_t userId) const;
 
 private:
+  // Copies the names and icons of the player's circles into the profile.
+  void ShowInProfile(int64_t userId) const;
+
   Database& database_;
   const Players& players_;
   Shelf<int64_t, Circle> circles_{database_, "circle"};
@@ -65,7 +95,7 @@ private:
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 
-// The header, too, for it tells the stamina.
+// The calls that only read, and the header, which tells the stamina.
 void RegisterCircles(Services& services, const Circles& circles, const Players& players);
 
 }

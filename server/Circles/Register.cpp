@@ -1,13 +1,51 @@
-#include "server/Circles/Circles.h"
-#include "server/World.h"
+#include "server/Circles/CircleService.h"
+#include "server/Orders/Orders.h"
 
 namespace server {
 
-void RegisterCircles(World& world) {
+namespace {
+
+// found PLAYER CIRCLE [approval]   the player becomes the master of a new circle
+// join PLAYER [CIRCLE]             without a name, the newcomers' circle
+// apply PLAYER CIRCLE, leave PLAYER CIRCLE
+void AddOrders(World& world) {
+  auto& orders = world.Get<Orders>();
   auto& circles = world.Get<Circles>();
-  auto& players = world.Get<Players>();
-  RegisterCircles(world.Get<Services>(), circles, players);
-  players.created.push_back([&](int64_t userId) { circles.Welcome(userId); });
+  auto& membership = world.Get<Membership>();
+  auto circleOf = [&circles](Order& order) {
+    auto id = circles.FindByName(order.Word());
+    if (!id) order.Refuse("no such circle");
+    return *id;
+  };
+  orders.Add("found", [&](Order& order) {
+    auto userId = order.Player();
+    auto circleId = membership.Establish(userId, order.Word())->Id;
+    if (order.IsOver()) return;
+    circles.Change(circleId,
+                   [](Circle& circle) { circle.Info->Requirement = VORN::CircleRequirement::Approval; });
+  });
+  orders.Add("join", [&, circleOf](Order& order) {
+    auto userId = order.Player();
+    order.IsOver() ? circles.Welcome(userId)
+                   : circles.Join(circleOf(order), userId, VORN::MemberHierarchy::Member);
+  });
+  orders.Add("apply", [&, circleOf](Order& order) {
+    auto userId = order.Player();
+    membership.Apply(userId, circleOf(order));
+  });
+  orders.Add("leave", [&, circleOf](Order& order) {
+    auto userId = order.Player();
+    membership.Withdraw(userId, circleOf(order));
+  });
+}
+
+}
+
+void RegisterCircles(World& world) {
+  RegisterCircles(world.Get<Services>(), world.Get<Circles>(), world.Get<Players>());
+  RegisterMembership(world);
+  RegisterCircleProfiles(world);
+  AddOrders(world);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
+#include "server/Players/JapaneseTime.h"
 
 namespace server {
 
@@ -15,13 +16,6 @@ constexpr size_t MaxPushTokenLength = 4096;
 
 void CheckGender(UserGender gender) {
   if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
-}
-
-// A time of day travels as a point in time of which only hour and minute count.
-DateTime TimeOfDay(int32_t hour, int32_t minute) {
-  if (hour < 0 || hour > 23 || minute < 0 || minute > 59)
-    throw Refusal(InvalidArgument, "時刻が正しくありません。");
-  return DateTime(2000, 1, 1, hour, minute, 0, base::DateTimeKind::Utc);
 }
 
 }

@@ -1,19 +1,89 @@
 #include "client/Common/Circles/CircleList.h"
 
-#include "client/Api/Circles/Delivery.h"
-#include "client/Common/Navigation/Destinations.h"
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "base/Format.h"
+#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Net/ChatHubHandler.h"
+#include "core/State/Account.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
-void CircleCell::ToChat() { Destinations::Open("CircleChat", info_); }
-void CircleCell::ToRaid() { Destinations::Open("CircleRaid", info_); }
+namespace {
 
-void CircleCell::SetInfo(VORN::Ref<VORN::CircleInfo> info) {
-  info_ = std::move(info);
+void OpenOverlayAt(const CircleRef& circle, const char* screen, int32_t depth) {
+  Delivery::Circle::Select(circle);
+  auto& overlay = *CommunicationSceneController::Instance();
+  overlay.OpenCloseCommunicationScene(OverlayTransition::None);
+  overlay.ChangePrefab({screen, depth, OverlayTransition::Veil},
+                       [] { CommunicationSceneController::Instance()->ChangeCanvas(); });
+}
+
+}
+
+void CircleCell::OnCreated() {
+  if (ChatHubHandler::Instance)
+    ChatHubHandler::Instance->Subscribe(*this, [this](int64_t id) { OnNext(id); });
+}
+
+void CircleCell::OnEnabled() {
+  if (shareGachaIcon->ActiveSelf()) StartTimer();
+}
+
+void CircleCell::ToCircleChat() {
+  if (callback_) callback_(keepCircleInfo_);
+}
+
+void CircleCell::ToCircleRoom() {
+  if (buttonAction_) buttonAction_(keepCircleInfo_);
+}
+
+void CircleCell::OnNext(int64_t circleId) {
+  if (!keepCircleInfo_ || keepCircleInfo_->Id != circleId) return;
+  badge->UpdateUnreadChatNumber(Delivery::Circle::GetCircleChat(circleId));
+}
+
+void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callback<CircleRef> callback) {
   Owner().SetActive(true);
-  circleName->SetText(info_->Name);
-  officialMark->SetActive(info_->CircleType == VORN::CircleType::Official);
-  gauge->StartTimer(info_->Id);
+  keepCircleInfo_ = info;
+  buttonAction_ = std::move(buttonAction);
+  callback_ = std::move(callback);
+  circleName->SetText(info->Name);
+  officialMark->SetActive(info->CircleType == VORN::CircleType::Official);
+  OnNext(info->Id);
+  gauge->StartTimer(info->Id);
+}
+
+void CircleCell::ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas) {
+  shareGachaIcon->SetActive(!gachas.empty());
+  if (gachas.empty()) return;
+  time_ = std::ranges::min(gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
+  StartTimer();
+}
+
+void CircleCell::StartTimer() {
+  if (!timer_.IsRunning()) timer_ = Start(CountDown());
+}
+
+engine::Routine<> CircleCell::CountDown() {
+  for (;;) {
+    co_await engine::Seconds(1);
+    auto remaining = time_ - base::Clock::OffsetNow();
+    if (remaining.ticks <= 0) break;
+    shareGachaLimitTime->SetText(base::ToText(remaining, R"(hh\:mm\:ss)"));
+  }
+  shareGachaIcon->SetActive(false);
+  shareGachaLimitTime->SetText("");
+}
+
+void CircleList::Refill() {
+  auto* list = engine::Loop::FindFirst<CircleList>();
+  if (!list) return;
+  list->SetStaminaInfo(*Account::headerInfo);
+  list->SetupList();
 }
 
 void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
@@ -26,9 +96,22 @@ void CircleList::SetupList() {
   for (auto& circle : Delivery::Circle::SubscribedCircles()) {
     // The server may know more circles than there are rows.
     if (used == cells.size()) break;
-    if (keepStamina_.contains(circle->Id)) cells[used++]->Get<CircleCell>()->SetInfo(circle);
+    if (!keepStamina_.contains(circle->Id)) continue;
+    cells[used++]->Get<CircleCell>()->SetInfo(circle, OnClickCircleRoomButton, OnClickCircleButton);
   }
-  for (; used < cells.size(); ++used) cells[used]->SetActive(false);
+  for (auto i = Delivery::Circle::SubscribedCircles().size(); i < cells.size(); ++i)
+    cells[i]->SetActive(false);
 }
+
+void CircleList::OnClickCircleButton(const CircleRef& info) { OpenOverlayAt(info, "CircleChat", 3); }
+
+void CircleList::OnClickCircleRoomButton(const CircleRef& info) {
+  OpenOverlayAt(info, "CircleRaid", 4);
+  CommunicationSceneController::Instance()->EnququeBackSceneAction(CallBackHomeScene);
+}
+
+void CircleList::CallBackHomeScene() { CommunicationSceneController::Instance()->OnClickButton(); }
+
+void CircleList::OpenCircleChatTutorial() { circleCells->Child(0)->Get<CircleCell>()->ToCircleChat(); }
 
 }

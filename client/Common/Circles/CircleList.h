@@ -1,12 +1,14 @@
 #pragma once
 
-// The player's circles on the home screen, a row each: how much stamina there is, and the way to the circle's
-// chat and raids. Whoever changes the player's circles fills the rows anew.
+// The player's circles on the home screen, a row each: stamina, unread messages, an open share gacha, and the
+// ways into the circle's chat and raids. Whoever changes the player's circles calls CircleList::Refill.
 
 #include <set>
 
+#include "client/Api/Callbacks.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Common/Gauges/Badge.h"
 #include "client/Common/Gauges/StaminaGauge.h"
-#include "core/Shared/Services/CircleInfo.h"
 #include "core/Shared/Services/HeaderService.h"
 
 namespace Vorn {
@@ -14,18 +16,33 @@ namespace Vorn {
 class CircleCell : public engine::Component {
 public:
   engine::Handle<StaminaGauge> gauge;
-  engine::Handle<engine::Label> circleName;
-  engine::Handle<engine::Object> officialMark;
-  FIELDS(gauge, circleName, officialMark)
+  engine::Handle<engine::Label> circleName, shareGachaLimitTime;
+  engine::Handle<Badge> badge;
+  engine::Handle<engine::Object> shareGachaIcon, officialMark;
+  FIELDS(gauge, circleName, shareGachaLimitTime, badge, shareGachaIcon, officialMark)
 
-  void ToChat();
-  void ToRaid();
-  OPERATIONS(ToChat, ToRaid)
+  void OnCreated() override;
+  void OnEnabled() override;
 
-  void SetInfo(VORN::Ref<VORN::CircleInfo> info);
+  void ToCircleChat();
+  void ToCircleRoom();
+  OPERATIONS(ToCircleChat, ToCircleRoom)
+  // The unread messages of that circle were counted anew.
+  void OnNext(int64_t circleId);
+
+  // `buttonAction` is the raid button's, `callback` the chat button's.
+  void SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callback<CircleRef> callback);
+  // Counts down to the end of the first share gacha, unless that is being done.
+  void StartTimer();
 
 private:
-  VORN::Ref<VORN::CircleInfo> info_;
+  void ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas);
+  engine::Routine<> CountDown();
+
+  CircleRef keepCircleInfo_;
+  Callback<CircleRef> buttonAction_, callback_;
+  engine::Started<> timer_;
+  base::DateTimeOffset time_;
 };
 
 class CircleList : public engine::Component {
@@ -34,9 +51,19 @@ public:
   engine::Handle<engine::Object> circleCells;
   FIELDS(circleCells)
 
+  // From the cached header and circles. Does nothing when the scene has no such list.
+  static void Refill();
+
   // Only circles that the header knows get a row.
   void SetStaminaInfo(const VORN::HeaderInfo& header);
   void SetupList();
+
+  // Both open the overlay.
+  static void OnClickCircleButton(const CircleRef& info);
+  static void OnClickCircleRoomButton(const CircleRef& info);
+  static void CallBackHomeScene();
+  // Presses the first row's chat button.
+  void OpenCircleChatTutorial();
 
 private:
   std::set<int64_t> keepStamina_;

@@ -18,10 +18,14 @@ public:
   FIELDS(circleIcon, circleName, officialMark)
 
   void Setup(VORN::Ref<VORN::CircleInfo> info) {
-    circleIcon->SetImage(info->IconId);
-    circleName->SetText(info->Name);
-    officialMark->SetActive(info->CircleType == VORN::CircleType::Official);
+    Setup(VORN::UserCircleInfo{info->Name, info->IconId, info->CircleType});
     currentCircleInfo_ = std::move(info);
+  }
+  // Only shows the circle; what a tap does stays as it is.
+  void Setup(const VORN::UserCircleInfo& info) {
+    circleIcon->SetImage(info.IconId);
+    circleName->SetText(info.Name);
+    officialMark->SetActive(info.CircleType == VORN::CircleType::Official);
   }
   void SetOnClickEvent(std::function<void(const VORN::Ref<VORN::CircleInfo>&)> callback) {
     callback_ = std::move(callback);

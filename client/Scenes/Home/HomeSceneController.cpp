@@ -1,13 +1,11 @@
 #include "client/Scenes/Home/HomeSceneController.h"
 
-#include <charconv>
-#include <optional>
 #include <stdexcept>
 
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/Api/Cards/DeckApi.h"
-#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/People/DirectMessageApi.h"
 #include "client/Api/Shop/ShopBridgeDatum.h"
@@ -18,6 +16,7 @@
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
+#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -39,22 +38,6 @@ base::DateTimeOffset ReadAt(int64_t unixSeconds) {
   return base::DateTimeOffset(base::DateTime::FromUnixSeconds(unixSeconds), 0);
 }
 
-// None for an id that is no number.
-std::optional<int64_t> NumberOf(const base::Text& userId) {
-  int64_t number = 0;
-  auto* end = userId.data() + userId.size();
-  auto [stop, error] = std::from_chars(userId.data(), end, number);
-  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
-}
-
-VORN::ReadTimes GetCircleLastTimeList() {
-  auto times = VORN::ReadTimes::Empty();
-  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
-    times.Add(circle->Id, ReadAt(SaveDataUtility::GetTimeToReadCircleChat(circle->Id)));
-  }
-  return times;
-}
-
 // Of the partners whom the player has accepted.
 VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>& relations) {
   auto times = VORN::ReadTimes::Empty();
@@ -62,7 +45,8 @@ VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessage
     if (!relation || !relation->UserInfo) continue;
     if (relation->Relation != VORN::UserDirectMessageRelation::Accept) continue;
     auto& userId = relation->UserInfo->Id;
-    if (auto number = NumberOf(userId)) times.Add(*number, ReadAt(SaveDataUtility::GetTimeToReadDM(userId)));
+    if (auto number = CircleUtility::ParseId(userId))
+      times.Add(*number, ReadAt(SaveDataUtility::GetTimeToReadDM(userId)));
   }
   return times;
 }
@@ -96,9 +80,9 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
 
 void HomeSceneController::ListupDialogPictures() {
   if (!rewardInfos_.empty()) AddPrefetchRequest("sprite/skinitem");
-  for (auto& [id, owned] : UserData::Instance().UserHonors()) {
-    auto* honor = MasterDataCollection::CheckHonorInfo(owned->HonorId);
-    if (honor) AddPrefetchRequest("sprite/honor/" + std::to_string(honor->imageId));
+  // All of them: the overlay shows other players' too.
+  for (auto& honor : MasterDataCollection::honorMaster.All()) {
+    if (honor.id != 0) AddPrefetchRequest(Bundles::HonorImage(std::to_string(honor.imageId)));
   }
 }
 
@@ -239,7 +223,7 @@ engine::Routine<> HomeSceneController::GetBadgeInfo() {
   auto partners = std::make_shared<VORN::ReadTimes>(VORN::ReadTimes::Empty());
   co_await DirectMessageApi::GetDirectMessageRelationAsync(
       [partners](auto& relations) { *partners = GetDMLastTimeList(relations); }, failed);
-  co_await BadgeApi::GetAllBadgeInfo(*partners, GetCircleLastTimeList(), nullptr, failed);
+  co_await BadgeApi::GetAllBadgeInfo(*partners, CircleUtility::ReadTimes(), nullptr, failed);
 }
 
 void HomeSceneController::SetBadgeInfo() {

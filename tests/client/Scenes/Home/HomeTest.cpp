@@ -200,25 +200,20 @@ TEST_F(HomeScreen, RecoveredStaminaShowsInTheCirclesRow) {
 
 TEST_F(HomeScreen, ALockGoesWhenItsDestinationComes) {
   Enter();
-  EXPECT_THROW(TapCaption("ネット接続"), engine::DriveFailure);
   EXPECT_THROW(TapObject("Billing"), engine::DriveFailure);
   auto locks = engine::Sight::FindObjects("Lock").size();
 
-  int connections = 0;
-  Destinations::Register("Communication", [&](auto&) { ++connections; });
   Destinations::Register("ShopDialog", [](const base::Any& bought) {
     Account::headerInfo->GemInfo->BalancePoint = 2000;
     Account::headerInfo->UserInfo->VipLimit = base::Clock::OffsetNow() + base::TimeSpan::FromDays(30.5);
     (*bought.As<std::function<void()>>())();
   });
   auto& scene = Enter();
-  EXPECT_EQ(engine::Sight::FindObjects("Lock").size(), locks - 2);
-  TapCaption("ネット接続");
-  EXPECT_EQ(connections, 1);
+  EXPECT_EQ(engine::Sight::FindObjects("Lock").size(), locks - 1);
   TapObject("Billing");
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "2,000");
   EXPECT_THAT(scene.vipButton->limitText->GetText().Str(), testing::HasSubstr("30日"));
-  for (auto* name : {"Communication", "ShopDialog"}) Destinations::Register(name, nullptr);
+  Destinations::Register("ShopDialog", nullptr);
 }
 
 }

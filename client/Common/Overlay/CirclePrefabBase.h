@@ -1,0 +1,76 @@
+#pragma once
+
+// The base of every screen of the communication overlay, on the topmost object of its template. It gives the
+// screen's controls their click, speaks one of the screen's lines when it is shown, and reacts to failed
+// calls.
+//
+//   void FriendList::OnStarted() {
+//     LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+//     Start(FriendApi::GetFriendList([this](auto& friends) { Show(friends); }, Failed()));
+//   }
+//
+// Bridge data arrives before OnStarted. A new screen is enabled before the old one is disabled, and starts
+// after that. A screen that is loaded while the overlay is closed gets no callback until it is shown.
+// Whoever overrides OnCreated, OnEnabled or OnDestroyed calls the base's.
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/Common/Overlay/CirclePrefabInfo.h"
+#include "client/Frame/LoadingManager.h"
+#include "engine/Core/Object.h"
+
+namespace Vorn {
+
+class Dialog;
+
+// A component on a screen's topmost object that takes the request's bridge data, which may be empty.
+class IBridgeDataReceiver {
+public:
+  virtual ~IBridgeDataReceiver() = default;
+  virtual void ReceiveBridgeData(const base::Any& bridgeData) = 0;
+};
+
+// Binds the callback of a call that outlives its owner. When the owner is gone by then, the reply only closes
+// the loading overlay that waited for it.
+template <class Act> auto ReplyTo(engine::Entity& owner, Act act) {
+  return [life = owner.Life(), act = std::move(act)](const auto&... reply) {
+    life.expired() ? LoadingManager::CloseLoading() : void(act(reply...));
+  };
+}
+
+class CirclePrefabBase : public engine::Component {
+public:
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDestroyed() override;
+
+  // Adds the click sound to the controls of the screen and the overlay, but for objects with these names. May
+  // be called again for rows that were made since.
+  void SetClickPlaySeEvent(const std::vector<std::string>& ingnoreTargetNames = {});
+  void OnClickPlaySe();
+  void LoadVoice();
+  void PlayVoice();
+
+  void WebApiFailed();
+  // Closes the loading overlay, and sends a player who is still in the tutorial back to the title.
+  virtual void WebApiFailedAction();
+  virtual void WebApiFailedDialogCloseAction(Dialog*) {}
+  // Adds names to voiceNameList.
+  virtual void SetVoice() {}
+
+  // Callbacks that are bound to this screen: any action, and WebApiFailed.
+  template <class Act> auto Reply(Act act) { return ReplyTo(*this, std::move(act)); }
+  std::function<void()> Failed() {
+    return Reply([this] { WebApiFailed(); });
+  }
+
+protected:
+  std::vector<std::string> voiceNameList;
+
+private:
+  std::vector<std::pair<int64_t, std::string>> transitionVoice_;
+};
+
+}

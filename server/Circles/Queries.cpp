@@ -1,0 +1,150 @@
+// The calls of ICircleService that only read: lists, searches and recommendations.
+
+#include <algorithm>
+#include <map>
+
+#include "base/Utf.h"
+#include "server/Circles/Circles.h"
+
+namespace server {
+
+using namespace VORN;
+
+namespace {
+
+using Infos = List<Ref<CircleInfo>>;
+
+// What one screen of results holds, and how many chips the tag search has.
+constexpr std::size_t MaxFound = 30, MaxRecommendedTags = 12;
+constexpr int MinutesPerDay = 24 * 60;
+
+bool HasVacancy(const CircleInfo& info) { return info.CurrentMemberNum < info.MaxMemberNum; }
+
+// The circles that pass the test: those that anybody may enter first, then the larger ones.
+Infos Find(const Circles& circles, const std::function<bool(const Circle&)>& test) {
+  auto found = Infos::Empty();
+  for (auto& circle : circles.All()) {
+    if (test(circle)) found.push_back(circle.Info);
+  }
+  std::ranges::sort(
+      found, {}, [](auto& info) { return std::tuple(info->Requirement, -info->CurrentMemberNum, info->Id); });
+  if (found.size() > MaxFound) found.resize(MaxFound);
+  return found;
+}
+
+Infos FindByTag(const Circles& circles, Text HashTagInfo::*member, const Text& value) {
+  return Find(circles, [&](const Circle& circle) {
+    return std::ranges::any_of(circle.Info->CircleHashTags,
+                               [&](auto& tag) { return *tag->HashTagInfo.*member == value; });
+  });
+}
+
+// Minutes of the day. It may run over midnight; when it ends as it begins, it is the whole day.
+struct Span {
+  int start = 0, end = 0;
+
+  bool Holds(int minute) const {
+    auto since = [&](int time) { return (time - start + MinutesPerDay) % MinutesPerDay; };
+    return start == end || since(minute) < since(end);
+  }
+  bool Overlaps(const Span& other) const { return Holds(other.start) || other.Holds(start); }
+};
+
+int MinuteOf(std::optional<int32_t> hour, std::optional<int32_t> minute) {
+  return std::clamp(hour.value_or(0), 0, 23) * 60 + std::clamp(minute.value_or(0), 0, 59);
+}
+
+Span ActiveSpan(const CircleInfo& info) {
+  if (!info.ActiveTimeStart || !info.ActiveTimeEnd) return {};
+  return {MinuteOf(info.ActiveTimeStart->Hour(), info.ActiveTimeStart->Minute()),
+          MinuteOf(info.ActiveTimeEnd->Hour(), info.ActiveTimeEnd->Minute())};
+}
+
+// The most used first.
+List<Ref<HashTagInfo>> PopularTags(const Circles& circles) {
+  auto tags = List<Ref<HashTagInfo>>::Empty();
+  std::map<std::string, int> uses;
+  for (auto& circle : circles.All()) {
+    for (auto& tag : circle.Info->CircleHashTags) {
+      if (uses[tag->HashTagInfo->Id]++ == 0) tags.push_back(tag->HashTagInfo);
+    }
+  }
+  std::ranges::sort(tags, {}, [&](auto& tag) { return std::pair(-uses[tag->Id], tag->Name.Str()); });
+  if (tags.size() > MaxRecommendedTags) tags.resize(MaxRecommendedTags);
+  return tags;
+}
+
+void RegisterSearches(Services& services, const Circles& circles, const Players& players) {
+  services.On(ICircleService::ListRecommendedCirclesAsync, [&](const Caller& caller) {
+    auto strength = players.Get(caller.userId).Info->UserPropertyInfo->TotalStrength;
+    return Find(circles, [&](const Circle& circle) {
+      auto status = circle.StatusOf(caller.userId);
+      return status != CircleRelationStatus::Subscribed && status != CircleRelationStatus::Baned &&
+             HasVacancy(*circle.Info) && circle.Info->RequirementValue <= strength;
+    });
+  });
+  using Number = std::optional<int32_t>;
+  services.On(ICircleService::SearchCircleAsync, [&](const Caller&, bool onlyNoApplication, int64_t strength,
+                                                     bool onlyVacancy, Number startHour, Number startMinute,
+                                                     Number endHour, Number endMinute) {
+    Span wanted{MinuteOf(startHour, startMinute), MinuteOf(endHour, endMinute)};
+    return Find(circles, [&](const Circle& circle) {
+      auto& info = *circle.Info;
+      if (onlyNoApplication && info.Requirement != CircleRequirement::None) return false;
+      if (onlyVacancy && !HasVacancy(info)) return false;
+      // A negative strength leaves that condition out.
+      return (strength < 0 || info.RequirementValue <= strength) && wanted.Overlaps(ActiveSpan(info));
+    });
+  });
+  // Absent when no circle has that name.
+  services.On(ICircleService::GetCircleByNameAsync, [&](const Caller&, const Text& name) {
+    auto id = circles.FindByName(base::Trim(name));
+    return id ? circles.Get(*id).Info : nullptr;
+  });
+  services.On(ICircleService::GetRecommendHashTagsAsync, [&](const Caller&) { return PopularTags(circles); });
+  services.On(ICircleService::GetCircleFromHashTagIdAsync, [&](const Caller&, int64_t hashTagId) {
+    return FindByTag(circles, &HashTagInfo::Id, std::to_string(hashTagId));
+  });
+  services.On(ICircleService::GetCircleFromHashTagNameAsync, [&](const Caller&, const Text& name) {
+    return FindByTag(circles, &HashTagInfo::Name, base::Trim(name));
+  });
+}
+
+}
+
+void RegisterCircles(Services& services, const Circles& circles, const Players& players) {
+  services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
+    auto player = players.Get(caller.userId);
+    return HeaderInfo{player.Info, player.Gems, circles.StaminaOf(caller.userId)};
+  });
+
+  services.On(ICircleService::ListCircleAsync, [&](const Caller& caller, CircleRelationStatus status) {
+    auto list = Infos::Empty();
+    if (status == CircleRelationStatus::None) return list;
+    if (status != CircleRelationStatus::Subscribed) {
+      return Find(circles, [&](const Circle& circle) { return circle.StatusOf(caller.userId) == status; });
+    }
+    for (auto id : circles.JoinedBy(caller.userId)) list.push_back(circles.Get(id).Info);
+    return list;
+  });
+  services.On(ICircleService::GetCircleAsync,
+              [&](const Caller&, int64_t circleId) { return circles.Get(circleId).Info; });
+  services.On(ICircleService::GetCircleHashTagAsync,
+              [&](const Caller&, int64_t circleId) { return circles.Get(circleId).Info->CircleHashTags; });
+  services.On(ICircleService::ListUserCircleAsync,
+              [&](const Caller& caller, int64_t circleId, CircleRelationStatus status) {
+                // Anybody may see the members; who has applied or is banned is the circle's own affair.
+                bool isPublic = status == CircleRelationStatus::Subscribed;
+                auto circle = isPublic ? circles.Get(circleId) : circles.GetAsMember(circleId, caller.userId);
+                auto list = List<Ref<CircleMemberInfo>>::Empty();
+                for (auto userId : circle.UsersWith(status)) {
+                  auto* member = circle.FindMember(userId);
+                  list.push_back(CircleMemberInfo{status, member ? member->Hierarchy : MemberHierarchy::None,
+                                                  players.Get(userId).Info});
+                }
+                return list;
+              });
+  RegisterSearches(services, circles, players);
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+#include "base/Text.h"
+
+namespace server {
+
+// The name of a player, a circle or a tag, without the blanks around it. Others type it in to find its
+// bearer, so one that is empty, longer than `most` UTF-16 units, or holds control or invisible characters is
+// refused. The refusal calls it `kind`: "名前".
+base::Text CheckName(std::string_view typed, std::string_view kind, std::size_t most);
+
+}

@@ -1,0 +1,169 @@
+#include <gmock/gmock.h>
+
+#include "server/Badges/Badges.h"
+#include "server/Circles/CircleService.h"
+#include "tests/server/Fixture.h"
+
+using namespace VORN;
+using Service = ICircleService;
+using Status = CircleRelationStatus;
+using Role = MemberHierarchy;
+using testing::ElementsAre, testing::IsEmpty;
+
+namespace {
+
+// One circle with a master, a sub-master and a member. Players 4 to 8 are strangers.
+struct Circles : testing::Test {
+  static constexpr int64_t Master = 1, SubMaster = 2, Member = 3, Stranger = 4;
+  TemporaryFolder folder;
+  server::World world;
+  int64_t id = 0;
+
+  Circles() {
+    world.Add<server::Database>(folder.path / "server.db");
+    server::RegisterCircles(world.Get<server::Services>(), Store(), world.Get<server::Players>());
+    server::RegisterMembership(world);
+    server::RegisterCircleProfiles(world);
+    for (int64_t user = 1; user <= 8; ++user) {
+      world.Get<server::Players>().Create(user, user, "p" + std::to_string(user), UserGender::None);
+    }
+    id = Found(Master, "夜警");
+    for (auto user : {SubMaster, Member}) Call(user, Service::ApplyAsync, id);
+    Call(Master, Service::ElevateHierarchyAsync, id, SubMaster, Role::SubMaster);
+  }
+
+  server::Circles& Store() { return world.Get<server::Circles>(); }
+  template <class Method>
+  typename Method::Reply Call(int64_t user, const Method& method, const auto&... arguments) {
+    return Method::ReadReply(
+        world.Get<server::Services>().Answer(method.Path(), {.userId = user}, Method::Request(arguments...)));
+  }
+  // 0 when the call is not refused.
+  int32_t Refused(int64_t user, const auto& method, const auto&... arguments) {
+    try {
+      Call(user, method, arguments...);
+      return 0;
+    } catch (const server::Refusal&) {
+      return server::SortFailure("test").Code;
+    }
+  }
+  int64_t Found(int64_t user, const char* name) {
+    return Call(user, Service::EstablishAsync, name)->CircleInfo->Id;
+  }
+  Role RoleOf(int64_t user) { return Store().Get(id).FindMember(user)->Hierarchy; }
+  int32_t Applications(int64_t user) {
+    BadgeInfo badges;
+    world.Get<server::Badges>().Count(user, badges);
+    return badges.NewApplicationForCircleCount;
+  }
+  static std::vector<std::string> Names(const List<Ref<CircleInfo>>& circles) {
+    std::vector<std::string> names;
+    for (auto& circle : circles) names.push_back(circle->Name);
+    return names;
+  }
+};
+
+TEST_F(Circles, RolesAreChecked) {
+  constexpr auto Denied = server::PermissionDenied;
+  for (auto user : {SubMaster, Member, Stranger}) {
+    EXPECT_EQ(Refused(user, Service::UpdateMessageAsync, id, "mine"), Denied);
+    EXPECT_EQ(Refused(user, Service::CreateHashTagAsync, id, "mine"), Denied);
+    EXPECT_EQ(Refused(user, Service::ElevateHierarchyAsync, id, Member, Role::Master), Denied);
+    EXPECT_EQ(Refused(user, Service::KickAsync, id, Master), Denied);
+  }
+  for (auto user : {Member, Stranger}) {
+    EXPECT_EQ(Refused(user, Service::AcceptApplicationAsync, id, 5), Denied);
+    EXPECT_EQ(Refused(user, Service::RefuseApplicationAsync, id, 5), Denied);
+    EXPECT_EQ(Refused(user, Service::InviteAsync, id, 5), Denied);
+    EXPECT_EQ(Refused(user, Service::BanAsync, id, 5), Denied);
+    EXPECT_EQ(Refused(user, Service::LiftBanAsync, id, 5), Denied);
+  }
+  EXPECT_EQ(Refused(Stranger, Service::ListUserCircleAsync, id, Status::Pending), Denied);
+  // Nobody is made a member unasked.
+  EXPECT_EQ(Refused(Master, Service::AcceptApplicationAsync, id, Stranger), server::NotFound);
+  EXPECT_EQ(Refused(Stranger, Service::AcceptInviteAsync, id), server::NotFound);
+  EXPECT_EQ(Call(SubMaster, Service::KickAsync, id, Member)->CurrentMemberNum, 2);
+}
+
+TEST_F(Circles, ApplicationsWaitAndAreCountedForTheMaster) {
+  Call(Master, Service::UpdateRequirementAsync, id, CircleRequirement::Approval);
+  for (int64_t user : {4, 5, 5}) EXPECT_EQ(Call(user, Service::ApplyAsync, id)->Status, Status::Pending);
+  EXPECT_EQ(Applications(Master), 2);
+  EXPECT_EQ(Applications(SubMaster), 0);
+  EXPECT_THAT(Names(Call(4, Service::ListCircleAsync, Status::Pending)), ElementsAre("夜警"));
+
+  EXPECT_EQ(Call(Master, Service::AcceptApplicationAsync, id, 4)->CurrentMemberNum, 4);
+  Call(Master, Service::RefuseApplicationAsync, id, 5);
+  EXPECT_EQ(Applications(Master), 0);
+  EXPECT_EQ(Call(4, IHeaderService::GetHeaderInfoAsync)->CircleStaminaInfoList.size(), 1u);
+  EXPECT_THAT(Call(5, Service::ListCircleAsync, Status::Subscribed), IsEmpty());
+
+  Call(Master, Service::UpdateRequirementValueAsync, id, 1);
+  EXPECT_EQ(Refused(6, Service::ApplyAsync, id), server::FailedPrecondition);
+}
+
+TEST_F(Circles, BansInvitationsAndLimits) {
+  Call(Master, Service::BanAsync, id, Member);
+  EXPECT_EQ(Refused(Member, Service::ApplyAsync, id), server::PermissionDenied);
+  Call(Master, Service::LiftBanAsync, id, Member);
+  Call(SubMaster, Service::InviteAsync, id, Member);
+  EXPECT_EQ(Call(Member, Service::AcceptInviteAsync, id)->CircleInfo->CurrentMemberNum, 3);
+
+  for (auto* name : {"a", "b"}) Found(Member, name);
+  EXPECT_EQ(Refused(Member, Service::EstablishAsync, "c"), server::ResourceExhausted);
+  EXPECT_FALSE(Call(Member, Service::GetCircleByNameAsync, "c"));
+  EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, " 夜警 "), server::AlreadyExists);
+  for (auto* name : {"", "a\u200B", "1234567890123"}) {
+    EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, name), server::InvalidArgument) << name;
+  }
+
+  for (int64_t user : {4, 5, 6}) Call(user, Service::ApplyAsync, id);
+  for (int64_t user : {4, 5}) Call(Master, Service::ElevateHierarchyAsync, id, user, Role::SubMaster);
+  EXPECT_EQ(Refused(Master, Service::ElevateHierarchyAsync, id, 6, Role::SubMaster),
+            server::ResourceExhausted);
+  EXPECT_EQ(RoleOf(6), Role::Member);
+}
+
+TEST_F(Circles, ACircleHasOneMasterUntilItIsDissolved) {
+  Call(Master, Service::ElevateHierarchyAsync, id, Member, Role::Master);
+  EXPECT_EQ(RoleOf(Master), Role::Member);
+  Call(Member, Service::WithdrawalAsync, id);
+  EXPECT_EQ(RoleOf(SubMaster), Role::Master);
+  EXPECT_THAT(world.Get<server::Players>().Get(Member).Info->Circles, IsEmpty());
+  for (auto user : {SubMaster, Master}) Call(user, Service::WithdrawalAsync, id);
+  EXPECT_THAT(Call(Stranger, Service::ListRecommendedCirclesAsync), IsEmpty());
+  EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, "夜警"), 0);
+}
+
+TEST_F(Circles, JoiningAgainRefillsNoStamina) {
+  Store().SpendStamina(id, Member, 7);
+  Call(Member, Service::WithdrawalAsync, id);
+  EXPECT_EQ(Call(Member, Service::ApplyAsync, id)->Stamina, 3);
+}
+
+TEST_F(Circles, TagsAreSharedByName) {
+  auto other = Found(Stranger, "朝番");
+  for (auto* name : {"a", "b", "c"}) Call(Master, Service::CreateHashTagAsync, id, name);
+  EXPECT_EQ(Refused(Master, Service::CreateHashTagAsync, id, "d"), server::ResourceExhausted);
+  auto entry = Call(Stranger, Service::CreateHashTagAsync, other, "c")->CircleHashTags[0];
+  EXPECT_EQ(Call(Member, Service::GetRecommendHashTagsAsync)[0]->Name, "c");
+  EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagIdAsync, std::stoll(entry->HashTagInfo->Id))),
+              ElementsAre("夜警", "朝番"));
+  EXPECT_EQ(Refused(Master, Service::DeleteHashTagAsync, id, std::stoll(entry->Id)), server::NotFound);
+  Call(Stranger, Service::UpdateHashTagAsync, other, std::stoll(entry->Id), "e");
+  EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagNameAsync, "c")), ElementsAre("夜警"));
+}
+
+TEST_F(Circles, TheSearchMatchesHoursOverMidnight) {
+  Call(Master, Service::UpdateActiveTimeAsync, id, 22, 0, 2, 0);
+  struct {
+    int32_t start, end;
+    bool isFound;
+  } cases[] = {{0, 0, true}, {23, 1, true}, {1, 5, true}, {20, 4, true}, {2, 22, false}, {10, 12, false}};
+  for (auto& [start, end, isFound] : cases) {
+    EXPECT_EQ(Call(Stranger, Service::SearchCircleAsync, true, 0, true, start, 0, end, 0).size(), isFound)
+        << start;
+  }
+}
+
+}
