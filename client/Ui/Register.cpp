@@ -12,6 +12,7 @@
 #include "client/Ui/Parts/SafeAreaPadding.h"
 #include "client/Ui/Parts/TabWindowController.h"
 #include "client/Ui/TapEffects/TapEffect.h"
+#include "client/Ui/TapEffects/TapEffectController.h"
 #include "client/Ui/Tutorial/DashedFrame.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "engine/Effects/Effect.h"
@@ -39,6 +40,9 @@ void RegisterUi() {
   RegisterComponent<SimpleTextDialogContent>("SimpleTextDialogContent");
   RegisterComponent<TabWindowController>("TabWindowController");
   RegisterComponent<TapEffect>("TapEffect");
+  RegisterComponent<TapEffectController>("TapEffectController");
+  RegisterComponent<TapEffectLine>("TapEffectLine");
+  RegisterComponent<TapEffectParticle>("TapEffectParticle");
   RegisterComponent<ToasterItem>("ToasterItem");
   RegisterComponent<ToasterManager>("ToasterManager");
   RegisterComponent<TooltipBoard>("TooltipBoard");

@@ -280,7 +280,7 @@ void Effect::Build() {
         Vec2 way = to.place - from.place;
         EffectSprite line{.layer = &layer, .place = (from.place + to.place) / 2.0f};
         line.turn = glm::degrees(std::atan2(way.y, way.x));
-        line.colour = Gradient::Mix(from.colour, to.colour, 0.5f);
+        line.colour = ColourTrack::Mix(from.colour, to.colour, 0.5f);
         auto strength = [](const EffectSprite& one) {
           return one.colour.a * std::min(1.0f, one.size.x / 30);
         };
@@ -312,6 +312,7 @@ void Effect::Paint(Painter& painter) {
       painter.Add({.mesh = &batch.mesh,
                    .matrix = place,
                    .texture = batch.texture,
+                   .material = batch.texture ? material : nullptr,
                    .light = batch.light,
                    .flat = batch.flat});
     }

@@ -13,6 +13,7 @@
 #include "engine/Draw/Mesh.h"
 #include "engine/Effects/EffectFrame.h"
 #include "engine/Files/Assets.h"
+#include "engine/View/MaterialText.h"
 #include "engine/View/Visible.h"
 
 namespace engine {
@@ -33,8 +34,10 @@ public:
   Handle<Object> actor;
   // What shakes with the effect, such as the camera or the whole screen.
   Handle<Object> shaken;
+  // Paints its textures and pictures; none paints them plainly.
+  std::shared_ptr<Material> material;
   BASE(Visible)
-  FIELDS(name, colour, next, scale, speed, atEnd, actor, shaken)
+  FIELDS(name, colour, next, scale, speed, atEnd, actor, shaken, material)
 
   // Begins at once, or again.
   void Play(std::string effect);

@@ -30,7 +30,7 @@ float Draw(std::size_t layer, int particle, std::string_view value) {
 // Names a setting of a layer and where its number goes.
 struct Number {
   std::string_view name;
-  float EffectLayer::* member;
+  float EffectLayer::*member;
 };
 constexpr Number Numbers[] = {
     {"t", &EffectLayer::start},     {"every", &EffectLayer::every},   {"dx", &EffectLayer::stepX},
@@ -41,7 +41,7 @@ constexpr Number Numbers[] = {
 
 struct Flag {
   std::string_view name;
-  bool EffectLayer::* member;
+  bool EffectLayer::*member;
 };
 constexpr Flag Flags[] = {
     {"add", &EffectLayer::adds},     {"flat", &EffectLayer::isFlat}, {"aim", &EffectLayer::aims},
@@ -207,7 +207,7 @@ Colour EffectBook::RainbowAt(float phase) const {
   if (rainbow_.empty()) return {};
   float place = (phase - std::floor(phase)) * float(rainbow_.size());
   std::size_t index = std::min(std::size_t(place), rainbow_.size() - 1);
-  return Gradient::Mix(rainbow_[index], rainbow_[(index + 1) % rainbow_.size()], place - float(index));
+  return ColourTrack::Mix(rainbow_[index], rainbow_[(index + 1) % rainbow_.size()], place - float(index));
 }
 
 }

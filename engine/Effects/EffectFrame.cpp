@@ -19,7 +19,7 @@ Colour Resolve(const EffectBook& book, const Tint& tint, const EffectCast& cast,
   if (tint.kind == TintKind::Fixed || tint.kind == TintKind::Rainbow) return plain(tint);
   if (tint.kind == TintKind::Next) return plain(cast.next);
   Colour own = plain(cast.own);
-  if (tint.kind == TintKind::Pale) return Gradient::Mix(own, {}, 0.55f);
+  if (tint.kind == TintKind::Pale) return ColourTrack::Mix(own, {}, 0.55f);
   if (tint.kind == TintKind::Deep) return own * Colour{0.56f, 0.43f, 0.67f, 1};
   return own;
 }
@@ -87,12 +87,12 @@ void EffectFrame::Add(const EffectBook& book, const EffectRecipe& recipe, const 
 
   EffectSprite sprite{.layer = &layer, .particle = particle};
   float phase = seconds * 0.6f + float(particle) / float(layer.count);
-  sprite.colour =
-      layer.tint.keys.empty()
-          ? Colour{}
-          : layer.tint.At(share, [&](const Tint& from, const Tint& to, float share) {
-              return Gradient::Mix(Resolve(book, from, cast, phase), Resolve(book, to, cast, phase), share);
-            });
+  sprite.colour = layer.tint.keys.empty()
+                      ? Colour{}
+                      : layer.tint.At(share, [&](const Tint& from, const Tint& to, float share) {
+                          return ColourTrack::Mix(Resolve(book, from, cast, phase),
+                                                  Resolve(book, to, cast, phase), share);
+                        });
   sprite.colour.a = get(a, 1);
 
   Vec2 whole{0, 0};

@@ -183,7 +183,7 @@ bool Take(const WindowEvent& event) {
   case Kind::Wheel: {
     Handle<Object> target = Nearest<TakesWheel>(Input::Find(event.place));
     Tell<TakesWheel>(target, [&](TakesWheel& handler) { handler.OnWheel(event.lines); });
-    return true;
+    return bool(target);
   }
   case Kind::KeyDown:
   case Kind::KeyUp:

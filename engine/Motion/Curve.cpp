@@ -43,7 +43,7 @@ Curve Curve::Read(std::string_view text) {
   return curve;
 }
 
-Colour Gradient::Mix(Colour from, Colour to, float share) {
+Colour ColourTrack::Mix(Colour from, Colour to, float share) {
   auto mix = [share](float a, float b) { return a + (b - a) * share; };
   return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
 }
@@ -52,7 +52,7 @@ void FieldText<Range>::Read(Range& value, std::string_view text, const FieldCont
   value = ReadRange(text);
 }
 
-void FieldText<Gradient>::Read(Gradient& value, std::string_view text, const FieldContext& context) {
+void FieldText<ColourTrack>::Read(ColourTrack& value, std::string_view text, const FieldContext& context) {
   value.keys.clear();
   for (auto& key : SplitKeys(text)) {
     value.keys.push_back({key.time, ReadColour(key.value, context), key.approach});

@@ -6,7 +6,7 @@
 //   20~40            a random number between both, drawn once for each life
 //
 // `a>b` runs fast then slow, `a>>b` slow then fast, `a/b` evenly, `a|b` jumps at b's time. Keys without a
-// time spread evenly. A curve holds numbers, a gradient colours; both can be read back and built in code.
+// time spread evenly. A curve holds numbers, a colour track colours; both can be read back and built in code.
 
 #include <string_view>
 #include <vector>
@@ -75,7 +75,7 @@ public:
   static Curve Read(std::string_view text);
 };
 
-class Gradient : public Track<Colour> {
+class ColourTrack : public Track<Colour> {
 public:
   using Track::Track;
   Colour At(float time) const { return Track::At(time, Mix); }
@@ -96,8 +96,8 @@ template <> struct FieldText<Curve> {
 template <> struct FieldText<Range> {
   static void Read(Range& value, std::string_view text, const FieldContext&);
 };
-template <> struct FieldText<Gradient> {
-  static void Read(Gradient& value, std::string_view text, const FieldContext& context);
+template <> struct FieldText<ColourTrack> {
+  static void Read(ColourTrack& value, std::string_view text, const FieldContext& context);
 };
 
 }

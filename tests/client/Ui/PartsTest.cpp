@@ -3,7 +3,9 @@
 #include "client/Ui/Parts/SafeAreaPadding.h"
 #include "client/Ui/Parts/TabWindowController.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
+#include "client/Ui/TapEffects/TapEffectController.h"
 #include "engine/Effects/Effect.h"
+#include "engine/View/WorldLine.h"
 #include "tests/client/Ui/UiScreen.h"
 
 using namespace Vorn;
@@ -77,7 +79,8 @@ TEST_F(PartsTest, AFingerLeavesSparksThatBurnOut) {
   TapEffectCanvasManager::Initialize();
   auto places = [] {
     std::vector<engine::Vec2> all;
-    for (auto* effect : engine::Loop::FindAll<engine::Effect>()) all.emplace_back(effect->Owner().Position());
+    for (auto* effect : engine::Loop::FindAll<TapEffectController>())
+      all.emplace_back(effect->Owner().Position());
     return all;
   };
   Finger(Kind::TouchDown, {300, 500}, 1), Finger(Kind::TouchDown, {600, 900}, 2);
@@ -85,8 +88,16 @@ TEST_F(PartsTest, AFingerLeavesSparksThatBurnOut) {
   ASSERT_EQ(places().size(), 1);
   EXPECT_LT(glm::distance(places()[0], engine::Vec2(300, 1420)), 1);
   Finger(Kind::TouchUp, {300, 500}, 1), Finger(Kind::TouchUp, {600, 900}, 2);
-  Run(0.2);
+  Run(0.3);
   EXPECT_EQ(places().size(), 1);
+  // Five sparks, a line for each pair, as faint at both ends as its fainter spark.
+  auto lines = engine::Loop::FindAll<engine::WorldLine>();
+  ASSERT_EQ(lines.size(), 10);
+  EXPECT_TRUE(std::ranges::any_of(lines, [](auto* line) { return line->startColour != line->endColour; }));
+  for (auto* line : lines) {
+    EXPECT_EQ(line->startColour.a, line->endColour.a);
+    EXPECT_LT(line->startColour.a, 1);
+  }
   Run(0.5);
   EXPECT_TRUE(places().empty());
 }

@@ -1,0 +1,14 @@
+#include "client/Common/Stamps/ChatInfo.h"
+#include "client/Common/Stamps/StampList.h"
+
+namespace Vorn {
+
+void RegisterCommonStamps() {
+  using engine::RegisterComponent;
+  RegisterComponent<Battle::ChatInfo>("ChatInfo");
+  RegisterComponent<Battle::ChatItem>("BattleChatItem");
+  RegisterComponent<StampCategoryButton>("StampCategoryButton");
+  RegisterComponent<StampList>("StampList");
+}
+
+}
