@@ -2,11 +2,13 @@
 
 // The game tables that only the server asks; the rest is in MasterDataCollection.
 
+#include "core/Master/Gachas.h"
 #include "core/Master/Rewards.h"
 
 namespace server {
 
 struct ServerTables {
+  static inline Vorn::GachaExchangeItemMaster gachaExchangeItem;
   static inline Vorn::LoginBonusMaster loginBonus;
   static inline Vorn::BeginnerLoginBonusMaster beginnerLoginBonus;
   static inline Vorn::EventLoginBonusMaster eventLoginBonus;
@@ -15,6 +17,7 @@ struct ServerTables {
 
   // From the archive that is open.
   static void Initialize() {
+    gachaExchangeItem.Initialize(false);
     loginBonus.Initialize(false);
     beginnerLoginBonus.Initialize(false);
     eventLoginBonus.Initialize(false);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Every call about gachas. What a reply changes in the player's cards, items, skins and coins is in the caches
-// before `callback` runs; what a draw or a conversion has cost is left to the caller.
+// Every call about gachas. What a reply changes in the player's cards, items, skins and coins is in the
+// caches before `callback` runs; what a draw or a conversion has cost is left to the caller.
 
 #include "client/Api/Callbacks.h"
 #include "client/Api/Gacha/GachaDatum.h"
