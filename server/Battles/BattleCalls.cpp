@@ -40,6 +40,7 @@ void RegisterWaysIn(Hub& hub, BattleRooms& rooms) {
          [&](HubPeer& peer, int64_t circleId, const Ref<BattleInfo>& battle, int64_t deckId) {
            return rooms.Create(peer, circleId, battle ? *battle : BattleInfo(), deckId);
          });
+  hub.On(Multi::CreateAndJoinDebugRoom, [&](HubPeer& peer) { rooms.CreateDebugRoom(peer); });
   hub.On(Multi::JoinRoomAsync,
          [&](HubPeer& peer, const Text& roomId, int64_t deckId) { return rooms.Join(peer, roomId, deckId); });
   hub.On(Multi::JoinExternalRoomAsync, [&](HubPeer& peer, int64_t circleId, int64_t deckId) {

@@ -19,9 +19,10 @@ constexpr int64_t LessonBattleId = 9001;
 }
 
 BattleRooms::BattleRooms(Database& database, const Players& players, const Circles& circles,
-                         const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat)
+                         const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat,
+                         const Deeds* deeds)
     : database_(database), circles_(circles), possessions_(possessions), raids_(raids), watch_(watch),
-      chat_(chat), roster_(players, possessions), stakes_(database, circles),
+      chat_(chat), deeds_(deeds), roster_(players, possessions), stakes_(database, circles),
       results_(database, players, possessions, raids), brokenOff_(stakes_.GiveAllBack()), patrol_([this] {
         while (patrolEnd_.Sleep(PatrolInterval)) Patrol();
       }) {}
@@ -87,6 +88,14 @@ RoomInfo BattleRooms::Create(HubPeer& peer, int64_t circleId, const BattleInfo& 
   circles_.GetAsMember(circleId, peer.UserId());
   CheckOffered(circleId, battle);
   return Enter(directory_.Open(circleId, battle), peer, circleId, deckId);
+}
+
+void BattleRooms::CreateDebugRoom(HubPeer& peer) {
+  auto joined = circles_.JoinedBy(peer.UserId());
+  if (joined.empty()) throw Refusal(FailedPrecondition, "サークルに加入していません。");
+  auto battles = raids_.BattlesOf(joined[0]);
+  auto decks = possessions_.Get(peer.UserId()).Decks;
+  Create(peer, joined[0], battles.empty() ? BattleInfo() : *battles[0], decks.empty() ? 0 : decks[0]->Id);
 }
 
 RoomInfo BattleRooms::CreateLesson(HubPeer& peer) {
@@ -236,9 +245,19 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
   if (!outcome) return;
   room.Settle(database_.Change([&] {
     stakes_.Keep(room);
+    ReportDeeds(room, outcome->IsWin);
     return results_.Settle(room, *outcome);
   }));
   if (!room.IsLesson()) watch_.Tell(room.circleId);
+}
+
+void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) const {
+  if (!deeds_ || room.IsLesson()) return;
+  for (auto& member : room.Members()) {
+    deeds_->Report(member.info.UserId, Deed::FightBattle);
+    if (isWin) deeds_->Report(member.info.UserId, Deed::WinBattle);
+    if (isWin && room.battle.IsBossBattle) deeds_->Report(member.info.UserId, Deed::DefeatBoss);
+  }
 }
 
 void BattleRooms::Patrol() {

@@ -18,6 +18,7 @@
 #include "server/Battles/Roster.h"
 #include "server/Battles/Stakes.h"
 #include "server/Chat/Chat.h"
+#include "server/Players/Deeds.h"
 #include "server/Transport/Throttle.h"
 #include "server/World.h"
 
@@ -29,10 +30,11 @@ public:
 
   explicit BattleRooms(World& world)
       : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(),
-                    world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>()) {
-  }
+                    world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>(),
+                    &world.Get<Deeds>()) {}
   BattleRooms(Database& database, const Players& players, const Circles& circles,
-              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat);
+              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat,
+              const Deeds* deeds = nullptr);
   ~BattleRooms();
 
   // What a circle's members see and may fight.
@@ -42,6 +44,8 @@ public:
 
   // Into a room, and only then out of the one before.
   VORN::RoomInfo Create(HubPeer& peer, int64_t circleId, const VORN::BattleInfo& battle, int64_t deckId);
+  // For developers: the easiest battle of the first circle, with the first deck.
+  void CreateDebugRoom(HubPeer& peer);
   VORN::RoomInfo CreateLesson(HubPeer& peer);
   VORN::RoomInfo Join(HubPeer& peer, const base::Text& roomId, int64_t deckId);
   VORN::RoomInfo JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId);
@@ -74,6 +78,7 @@ private:
   VORN::RoomInfo Enter(Held room, BattleRoom::Member member);
   void Remove(BattleRoom& room, int64_t userId);
   void SettleWhenOver(BattleRoom& room);
+  void ReportDeeds(const BattleRoom& room, bool isWin) const;
   void NoteBrokenOff(int64_t userId);
   // Returns whether it was noted.
   bool ForgetBrokenOff(int64_t userId);
@@ -84,6 +89,7 @@ private:
   const Raids& raids_;
   RaidWatch& watch_;
   Chat& chat_;
+  const Deeds* deeds_;
   const Roster roster_;
   const Stakes stakes_;
   const Results results_;

@@ -49,7 +49,10 @@ void BeginBoss(Raid& raid, const StageRow& stage) {
 }
 
 void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool isWin, int64_t damage) {
-  if (isWin) return BeginStage(raid, StageAfter(season, stage.order));
+  if (isWin) {
+    auto* next = StageAfter(season, stage.order);
+    return BeginStage(raid, next ? next : &stage);
+  }
   // A defeat beats no boss, not even together with others that were fought at the same time.
   raid.BossHp = std::max<int64_t>(raid.BossHp - damage, 1);
   if (++raid.ChallengeCount < stage.bossChallengeLimit) return;
@@ -105,16 +108,6 @@ List<Ref<BattleInfo>> Raids::BattlesOf(int64_t circleId) const {
 int64_t Raids::BossMaxHp(const BattleInfo& battle) {
   auto* stage = battle.IsBossBattle ? MasterDataCollection::FindStage(battle.StageId) : nullptr;
   return stage ? BossMaxHpOf(*stage) : 0;
-}
-
-int32_t Raids::CountEarnedRewards(int64_t circleId, int64_t userId) const {
-  auto* season = Seasons::Current();
-  auto raid = Get(circleId);
-  auto* contribution = raid.Contributions.Find(userId);
-  if (!season || !contribution) return 0;
-  return int32_t(std::ranges::count_if(MasterDataCollection::contributionRewardMaster.All(), [&](auto& row) {
-    return row.groupId == season->contributionRewardGroupId && row.contributionStart <= *contribution;
-  }));
 }
 
 void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossDamage,

@@ -2,6 +2,7 @@
 
 // How a circle's raid stands. In a season all circles walk the same stages: the members wear one down, then
 // fight its boss a limited number of times. Who fails there has to wear down a part of the stage once more.
+// The last stage begins again when its boss is beaten, so there is always something to fight.
 
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
@@ -12,7 +13,7 @@ namespace server {
 
 struct Raid {
   int64_t SeasonId = 0;
-  // 0 between seasons and after the last stage.
+  // 0 between seasons.
   int64_t StageId = 0;
   int64_t Progress = 0;
   bool IsBossFight = false;
@@ -35,8 +36,6 @@ public:
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
   // What the raid counts the boss of that battle down from, whatever the difficulty; 0 for other battles.
   static int64_t BossMaxHp(const VORN::BattleInfo& battle);
-  // The rewards that a member's contribution of this season has reached.
-  int32_t CountEarnedRewards(int64_t circleId, int64_t userId) const;
 
   // Takes in the end of a battle. Only what still fits the stage counts.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,

@@ -18,24 +18,30 @@ using SeasonRow = SeasonObzekt::Obzekt;
 using RewardRow = SeasonRewardObzekt::Obzekt;
 
 std::vector<Gift> GiftsFor(int64_t groupId, int64_t contribution) {
+  std::vector<Gift> gifts;
+  for (auto& row : MasterDataCollection::seasonRewardMaster.All()) {
+    if (row.groupId == groupId && row.contributionStart <= contribution &&
+        contribution <= row.contributionEnd)
+      std::ranges::copy(Seasons::GiftsOf(row), std::back_inserter(gifts));
+  }
+  return gifts;
+}
+
+}
+
+std::vector<Gift> Seasons::GiftsOf(const RewardRow& tier) {
   struct Content {
     Text type;
     int64_t id;
     int32_t quantity;
   };
   std::vector<Gift> gifts;
-  for (auto& row : MasterDataCollection::seasonRewardMaster.All()) {
-    if (row.groupId != groupId || contribution < row.contributionStart || contribution > row.contributionEnd)
-      continue;
-    for (auto& content : Vorn::Slots<Content, 8, &RewardRow::content1Type, &RewardRow::content1Id,
-                                     &RewardRow::content1Quantity>(row)) {
-      auto kind = base::ParseEnum<RewardContentType>(content.type);
-      if (kind && content.quantity > 0) gifts.push_back({*kind, content.id, content.quantity});
-    }
+  for (auto& content : Vorn::Slots<Content, 8, &RewardRow::content1Type, &RewardRow::content1Id,
+                                   &RewardRow::content1Quantity>(tier)) {
+    auto kind = base::ParseEnum<RewardContentType>(content.type);
+    if (kind && content.quantity > 0) gifts.push_back({*kind, content.id, content.quantity});
   }
   return gifts;
-}
-
 }
 
 const SeasonRow* Seasons::Current() {

@@ -16,6 +16,7 @@ public:
 
   // The one that runs; null between two.
   static const SeasonObzekt::Obzekt* Current();
+  static std::vector<Gift> GiftsOf(const SeasonRewardObzekt::Obzekt& tier);
 
   void Add(int64_t seasonId, int64_t circleId, const VORN::Dictionary<int64_t, int64_t>& contributions) const;
   // Those of all seasons that have ended, once.

@@ -26,8 +26,14 @@ constexpr int64_t FirstIconId = 1103000101;
 
 int32_t CircleMember::Stamina() const {
   auto missing = FullRecoverAt - base::Clock::UtcNow();
-  if (missing.ticks <= 0) return MaxStamina;
+  if (missing.ticks <= 0) return MaxStamina + Surplus;
   return MaxStamina - int32_t((missing.ticks + StaminaInterval.ticks - 1) / StaminaInterval.ticks);
+}
+
+void CircleMember::AddStamina(int32_t amount) {
+  Surplus = std::clamp(Stamina() + amount, MaxStamina, MostStamina) - MaxStamina;
+  auto sooner = FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
+  FullRecoverAt = std::max(sooner, base::Clock::UtcNow());
 }
 
 void CircleMember::CheckStamina(int32_t amount) const {
@@ -200,7 +206,9 @@ void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) con
     member.CheckStamina(amount);
     auto now = base::Clock::UtcNow();
     auto since = std::max(member.FullRecoverAt, now);
-    member.FullRecoverAt = since + base::TimeSpan{StaminaInterval.ticks * amount};
+    auto fromSurplus = std::min(amount, member.Surplus);
+    member.Surplus -= fromSurplus;
+    member.FullRecoverAt = since + base::TimeSpan{StaminaInterval.ticks * (amount - fromSurplus)};
     member.LastUseStaminaAt = now;
     circles_.Put(circleId, circle);
   });
@@ -211,8 +219,7 @@ void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) c
     auto circle = Get(circleId);
     auto* member = circle.FindMember(userId);
     if (!member) return;
-    auto sooner = member->FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
-    member->FullRecoverAt = std::max(sooner, base::Clock::UtcNow());
+    member->AddStamina(amount);
     circles_.Put(circleId, circle);
   });
 }

@@ -16,11 +16,17 @@ struct CircleMember {
   // Stamina comes back one by one until then, so this moment tells how much there is.
   VORN::DateTime FullRecoverAt;
   std::optional<VORN::DateTime> LastUseStaminaAt;
-  FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt)
+  // Points that were bought beyond those that come back by themselves; they are spent first.
+  int32_t Surplus = 0;
+  FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt, Surplus)
+
+  static constexpr int32_t MostStamina = 99;
 
   int32_t Stamina() const;
   // Refuses when there isn't so much.
   void CheckStamina(int32_t amount) const;
+  // What would pass MostStamina is lost.
+  void AddStamina(int32_t amount);
 };
 
 // How somebody who is no member stands to a circle: applicant, invited, banned, former member.

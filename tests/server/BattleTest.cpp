@@ -106,8 +106,6 @@ TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   EXPECT_EQ(raid->RaidState, CircleRaidState::Bossfight);
   EXPECT_EQ(raid->CurrentBossHp, Battlefield::BossHp);
   EXPECT_EQ(raid->Contributors[0]->contribution, 100);
-  auto badges = ren.connection->Call(IBadgeService::GetBadgeInfo, ReadTimes(), ReadTimes()).Result().Response;
-  EXPECT_EQ(badges->NewContributionRewardCount, 1);
 }
 
 TEST_F(Battles, ALoneLiarGainsNothing) {

@@ -152,9 +152,6 @@ TEST_F(ChatCalls, EveryBadgeIsAnswered) {
   EXPECT_EQ(connection.Call(IBadgeService::GetDirectMessageRequestCountAsync).Result().Response, 1);
   EXPECT_TRUE(connection.Call(IBadgeService::IsNewDailyFreeItemAsync).Result().IsSuccess());
   EXPECT_TRUE(connection.Call(IBadgeService::CanExchangeGachaCountAsync).Result().IsSuccess());
-  auto foreign = local.circles.Found("よそ", CircleType::Normal, 0);
-  EXPECT_EQ(connection.Call(IBadgeService::GetNewContributionRewardCountAsync, foreign).Result().Status->Code,
-            server::PermissionDenied);
 }
 
 }

@@ -138,6 +138,7 @@ void HomeSceneController::OnStart() {
   } else {
     CheckAssetsDownload();
   }
+  tutorial->Start(tutorial->Begin());
 }
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {

@@ -12,6 +12,7 @@
 #include "client/Scenes/Home/AnnouncementBannerController.h"
 #include "client/Scenes/Home/HomeCharacterContent.h"
 #include "client/Scenes/Home/HomePlace.h"
+#include "client/Scenes/Home/HomeTutorial.h"
 
 namespace Vorn {
 
@@ -25,8 +26,9 @@ public:
   engine::Handle<CircleList> circleList;
   engine::Handle<Vorn::VipButton> vipButton;
   engine::Handle<Badge> missionBadge, presentBadge, communicationBadge;
-  FIELDS(header, footer, place, announcementBannerController, homeCharacterContent, circleList, vipButton,
-         missionBadge, presentBadge, communicationBadge)
+  engine::Handle<HomeTutorial> tutorial;
+  FIELDS(tutorial, header, footer, place, announcementBannerController, homeCharacterContent, circleList,
+         vipButton, missionBadge, presentBadge, communicationBadge)
 
   void OpenCommunication();
   void ToOshirase();

@@ -1,9 +1,12 @@
 #include "client/Api/Home/AnnouncementBannerApi.h"
 #include "client/Api/Home/HomeBridgeDatum.h"
 #include "client/Api/Start/StartSceneApi.h"
+#include "client/Common/Navigation/Destinations.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Scenes/Home/HomeSceneController.h"
+#include "client/Scenes/Home/HomeTutorial.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogFactory.h"
 
@@ -24,7 +27,19 @@ static SceneApi Preload() {
           [=] { return std::make_shared<HomeBridgeDatum>(*banners, *rewards); }};
 }
 
+// Null while another scene stands.
+static HomeTutorial* FindTutorial() {
+  auto* scene = SceneManager::CurrentController();
+  return scene ? scene->Owner().Get<HomeTutorial>() : nullptr;
+}
+
 void RegisterScenesHome() {
+  Destinations::Register("FinishCircleTutorial", [](const base::Any& progress) {
+    if (auto* tutorial = FindTutorial()) tutorial->FinishCircleTutorial(*progress.As<int32_t>());
+  });
+  Destinations::Register("FinishCircleChatTutorial", [](auto&) {
+    if (auto* tutorial = FindTutorial()) tutorial->FinishCircleChatTutorial();
+  });
   SceneDepths::Register("Home", 0);
   SceneApiLoader::Register("Home", Preload);
   DialogFactory::Register<InterstitialBannerDialogSetting>([](auto& setting) -> Dialog& {
@@ -38,6 +53,8 @@ void RegisterScenesHome() {
   RegisterComponent<HomeCharacterContent>("HomeCharacterContent");
   RegisterComponent<HomePlace>("HomePlace");
   RegisterComponent<HomeSceneController>("HomeSceneController");
+  RegisterComponent<HomeTutorial>("HomeTutorial");
+  RegisterComponent<JoinCircleTutorial>("JoinCircleTutorial");
   RegisterComponent<InterstitialBannerDialog>("InterstitialBannerDialog");
 }
 

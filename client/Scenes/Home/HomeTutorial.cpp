@@ -1,0 +1,225 @@
+#include "client/Scenes/Home/HomeTutorial.h"
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Home/LoginBonusBridgeDatum.h"
+#include "client/Api/Home/TutorialApi.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Api/Raids/RaidUtility.h"
+#include "client/Common/Navigation/ToSceneController.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Rewards/ReceiveItems.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Scenes/Home/HomeSceneController.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+namespace {
+
+TutorialManager& Guide() { return *TutorialManager::Instance(); }
+CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
+
+TutorialStep Progress() {
+  return TutorialStep(Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress);
+}
+
+void HideCircleUiObjects() { Overlay().SetActiveOpenSceneButton(false); }
+void Wait() { LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker); }
+
+void Press(const std::string& button) { Guide().ForciblyClickButton(button, true, ForciblyUIType::Button); }
+void SwitchOn(const std::string& toggle) {
+  Guide().ForciblyClickButton(toggle, true, ForciblyUIType::Togggle);
+}
+
+}
+
+void JoinCircleTutorial::SetUp(const base::Text& message, float pos_x, float pos_y) {
+  _text->SetText(message);
+  Owner().SetOffset({pos_x, pos_y});
+}
+
+HomeSceneController& HomeTutorial::Home() const { return *Owner().Get<HomeSceneController>(); }
+
+std::function<void()> HomeTutorial::Failed() {
+  return [this] { Home().TutorialApiFailed(); };
+}
+
+engine::Routine<> HomeTutorial::Begin() {
+  if (Account::headerInfo->UserInfo->UserKind != VORN::UserKind::Tutee) co_return;
+  hasBegun_ = true;
+  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
+  if (Progress() == TutorialStep::Default)
+    co_return co_await UpdateTutorialProgress(int32_t(TutorialStep::Start));
+  ShowTutorialByProgress();
+}
+
+void HomeTutorial::OnDisabled() {
+  // The guide outlives the scene, and would lie over the next one.
+  if (hasBegun_ && TutorialManager::Instance().Lives()) Guide().ResetTutorialTarget();
+}
+
+void HomeTutorial::ShowTutorialByProgress() {
+  if (Progress() == TutorialStep::Finish) return void(Start(CheckLoginBonus()));
+  if (Progress() == TutorialStep::FinishJoinCircle) {
+    CircleList::Refill();
+    // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
+    if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
+  }
+  Show(HomeLesson::Of(Progress()));
+}
+
+void HomeTutorial::GetTutorialProgress() {
+  Wait();
+  ShowTutorialByProgress();
+  LoadingManager::CloseLoading();
+}
+
+void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
+  if (lessons.empty()) return;
+  auto& lesson = lessons.front();
+  auto& guide = Guide();
+  guide.ResetTutorialTarget();
+  if (auto& focus = lesson.focus) {
+    guide.SetUpFocusZone(focus->place);
+    guide.InstantiateTutorialFocusObject("TutorialTapArea", guide.Owner());
+    guide.SetUpFocusTarget(focus->place);
+    guide.SetUpFocusPointer(focus->pointerX, focus->pointerY, focus->pointerAngle);
+  }
+  guide.SwitchBlurBG(lesson.isBlurred);
+  auto tapped = Bound(*this, [this, lessons] {
+    if (Do(lessons.front().then)) Show(lessons.subspan(1));
+  });
+  int32_t patternNum = !lesson.text ? -1 : lesson.focus ? 1 : 0;
+  guide.DoStep(lesson.text ? lesson.text : "", tapped, patternNum, patternNum != 1);
+}
+
+bool HomeTutorial::Do(HomeLesson::Then action) {
+  using enum HomeLesson::Then;
+  switch (action) {
+  case Next: break;
+  case OpenOverlay: Overlay().OnClickButton(); break;
+  case SearchTab: SwitchOn("サークル検索"); break;
+  case CreateTab: SwitchOn("サークル作成"); break;
+  case Search: Press("SearchButton"); break;
+  case PressReady: Press("LobbyReady"); break;
+  case OpenChat:
+    Home().circleList->OpenCircleChatTutorial();
+    HideCircleUiObjects();
+    break;
+  case ToGacha: Home().footer->ToGacha(); break;
+  case ToCards: Home().footer->ToCharacter(); break;
+  case OpenLobby: Start(TutorialInfo()); break;
+  case PressSortie:
+    Press("LobbySortie");
+    // Nothing takes a tap until the battle begins.
+    Guide().SwitchBlurBG(false);
+    break;
+  case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
+  case HintJoin: ShowHint("サークルに加入してみよう", -350, -100); break;
+  case HintGreet: ShowHint("サークルメンバーに挨拶をしよう", -350, -500); break;
+  case Finish:
+    Start(UpdateTutorialProgress(int32_t(TutorialStep::Finish)));
+    Overlay().SetActiveOpenSceneButton(true);
+    break;
+  }
+  return action < ToGacha;
+}
+
+void HomeTutorial::ShowHint(const base::Text& message, float x, float y) {
+  auto& hint = Guide().InstantiateTutorialObject("JoinCircleTutorialObject", Guide().Owner());
+  hint.Get<JoinCircleTutorial>()->SetUp(message, x, y);
+  HideCircleUiObjects();
+}
+
+engine::Routine<> HomeTutorial::TutorialInfo() {
+  Wait();
+  auto& hub = *TutorialBattleHubHandler::Instance;
+  if (!hub.IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
+  // The connection has shown its dialog, which leads to the title.
+  if (!hub.IsConnected()) co_return LoadingManager::CloseLoading();
+  RaidManager::ClearRoomMembers();
+  co_await TutorialRaidApi::CreateAndJoinRoom([this](auto& room) { GotoRoom(*room); }, Failed());
+}
+
+void HomeTutorial::GotoRoom(const VORN::RoomInfo& info) {
+  // So does the dialog of a missing row.
+  if (!MasterDataCollection::FindBattle(info.BattleInfo->BattleId)) return LoadingManager::CloseLoading();
+  RaidManager::InitializeRoomMember(info);
+  if (!Overlay().IsOpenCheck()) Overlay().OpenCloseCommunicationScene(OverlayTransition::None);
+  Overlay().ChangePrefab(
+      {"CircleRaidStanby", 5, OverlayTransition::Veil, RaidUtility::ToRaidStanbyDatum(info)},
+      Bound(*this, [this] { CallShowBattleReady(); }));
+}
+
+void HomeTutorial::CallShowBattleReady() {
+  Overlay().ChangeCanvas();
+  LoadingManager::CloseLoading();
+  Show(HomeLesson::InLobby());
+}
+
+engine::Routine<> HomeTutorial::GetTutorialSkin(int32_t progress) {
+  Wait();
+  auto show = [this, progress](auto& reply) {
+    LoadingManager::CloseLoading();
+    HideCircleUiObjects();
+    std::vector<ReceiveItemInfo> items;
+    for (auto& reward : reply->Rewards) items.push_back(ReceiveItemInfo::Of(*reward));
+    ReceiveItems::Create(*Home().header->Owner().Parent()).SetUp(items, [this, progress] {
+      Overlay().SetActiveOpenSceneButton(true);
+      Start(UpdateTutorialProgress(progress));
+    });
+  };
+  co_await TutorialApi::LotterySkin(progress, show, Failed());
+}
+
+void HomeTutorial::FinishCircleTutorial(int32_t progress) {
+  Overlay().SetActiveOpenSceneButton(true);
+  Guide().DestroyTutorialObject();
+  Overlay().OnClickButton();
+  Start(UpdateTutorialProgress(progress));
+}
+
+void HomeTutorial::FinishCircleChatTutorial() {
+  Overlay().SetActiveOpenSceneButton(true);
+  Start(UpdateTutorialProgress(int32_t(TutorialStep::FinishPostCircleChat)));
+}
+
+engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
+  constexpr auto afterChat = int32_t(TutorialStep::FinishPostCircleChat);
+  Wait();
+  bool isRecorded = false;
+  co_await TutorialApi::UpdateTutorialProgressAsync(
+      reqProgress, [&isRecorded] { isRecorded = true; }, Failed());
+  if (isRecorded && reqProgress == afterChat) {
+    // The player sees their message arrive.
+    co_await engine::Seconds(0.3);
+    if (Overlay().IsOpenCheck()) Overlay().OnClickButton();
+    Guide().DestroyTutorialObject();
+  }
+  LoadingManager::CloseLoading();
+  if (isRecorded) reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
+}
+
+engine::Routine<> HomeTutorial::FinishTutorial() {
+  return TutorialApi::FinishTutorial([this] { ShowTutorialByProgress(); }, Failed());
+}
+
+engine::Routine<> HomeTutorial::CheckLoginBonus() {
+  Wait();
+  auto show = [](auto& bonuses) {
+    LoadingManager::CloseLoading();
+    if (!LoginBonusUtility::CheckLoginBonusInfos(bonuses) || !ToSceneController::Exists("LoginBonus")) return;
+    HideCircleUiObjects();
+    auto datum = std::make_shared<LoginBonusBridgeDatum>();
+    datum->LoginBonuses = bonuses;
+    SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
+  };
+  co_await LoginBonusApi::GetLoginBonusInfo(show, [this] { Home().WebApiFailed(); });
+}
+
+}
