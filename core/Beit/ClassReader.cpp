@@ -2,30 +2,24 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cxxabi.h>
 #include <memory>
 #include <string>
 
 #include <fmt/format.h>
 
 #include "core/Beit/Decode.h"
+#include "base/TypeName.h"
 
 namespace BeitLeader {
 
 namespace {
 
-std::string NameOf(const std::type_info& type) {
-  std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
-  return name ? name.get() : type.name();
-}
-
 BeitError MissingMember(const std::type_info& type, const RecordInfo& record) {
   if (Has(record.FieldFlags, FieldFlags::Property)) {
-    return BeitError(fmt::format("{}#{} ﾌﾟﾛﾊﾟﾁーが存在しない", NameOf(type), record.Name));
+    return BeitError(fmt::format("{}#{} ﾌﾟﾛﾊﾟﾁーが存在しない", base::TypeName(type), record.Name));
   }
   if (Has(record.FieldFlags, FieldFlags::Field)) {
-    return BeitError(fmt::format("{}#{} フィールドが存在しない", NameOf(type), record.Name));
+    return BeitError(fmt::format("{}#{} フィールドが存在しない", base::TypeName(type), record.Name));
   }
   return BeitError(fmt::format("{}: PropertyでもFieldでもないこわい", base::EnumText(record.FieldFlags)));
 }

@@ -3,14 +3,17 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <memory>
 #include <stdexcept>
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
 #include FT_STROKER_H
+#include <fmt/format.h>
 #include <hb.h>
 
+#include "base/Log.h"
 #include "engine/Draw/GlyphPage.h"
 
 namespace engine {
@@ -19,9 +22,6 @@ namespace {
 
 constexpr std::array Names{"Thin",     "ExtraLight", "Light",     "Regular", "Medium",
                            "SemiBold", "Bold",       "ExtraBold", "Black"};
-
-// Where Debian's fonts-mplus puts them.
-constexpr const char* Folder = "/usr/share/fonts/opentype/mplus/";
 
 FT_Library Library() {
   static FT_Library library = [] {
@@ -32,18 +32,102 @@ FT_Library Library() {
   return library;
 }
 
-// Common signs that the fonts lack are drawn as the nearest ones that they have.
-char32_t Drawable(char32_t letter) {
-  switch (letter) {
-  case U'【': return U'〈';
-  case U'】': return U'〉';
-  case U'［': return U'[';
-  case U'］': return U']';
-  case U'～': return U'〜';
-  case U'※':
-  case U'＊': return U'*';
-  default: return letter;
+// A glyph's number holds, above its 16 bits within the file, which file that is.
+enum Source : uint32_t { Main, Cjk, Emoji };
+constexpr int SourceShift = 16;
+// The emoji font has pictures of this one size.
+constexpr float EmojiSize = 109;
+
+struct Face {
+  FT_Face drawn = nullptr;
+  hb_font_t* shaped = nullptr;
+  float unitsPerSize = 1000;
+
+  // Both libraries map the file: reading all of it would cost the frame in which a weight is first seen.
+  explicit Face(const std::string& file) {
+    if (FT_New_Face(Library(), file.c_str(), 0, &drawn)) throw std::runtime_error(file + " is missing, or no font");
+    hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
+    hb_face_t* face = hb_face_create(blob, 0);
+    shaped = hb_font_create(face);
+    unitsPerSize = float(hb_face_get_upem(face));
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
   }
+  Face(const Face&) = delete;
+  ~Face() {
+    hb_font_destroy(shaped);
+    FT_Done_Face(drawn);
+  }
+  bool Has(char32_t letter) const { return FT_Get_Char_Index(drawn, letter) != 0; }
+};
+
+// Where Debian's packages put the files. The first face of a CJK collection is the Japanese one.
+const Face& FaceOf(Source source, int weight) {
+  static std::array<std::unique_ptr<Face>, Names.size() + 3> faces;
+  bool isBold = weight >= 600;
+  auto& face = faces[source == Main ? std::size_t(weight / 100 - 1) : Names.size() + (source == Cjk ? isBold : 2)];
+  if (!face) {
+    std::string file = source == Main  ? fmt::format("opentype/mplus/Mplus1-{}.otf", Names[std::size_t(weight / 100 - 1)])
+                       : source == Cjk ? fmt::format("opentype/noto/NotoSansCJK-{}.ttc", isBold ? "Bold" : "Regular")
+                                       : "truetype/noto/NotoColorEmoji.ttf";
+    face = std::make_unique<Face>("/usr/share/fonts/" + file);
+  }
+  return *face;
+}
+
+constexpr char32_t Joiner = 0x200D, AsEmoji = 0xFE0F;
+
+// Joiners, variation selectors, the keycap and the tags of flags belong to the character before them.
+bool Continues(char32_t letter) {
+  return letter == Joiner || (letter >= 0xFE00 && letter <= AsEmoji) || letter == 0x20E3 || letter >= 0xE0000;
+}
+
+std::vector<Source> ChooseSources(std::u32string_view text, int weight) {
+  std::vector<Source> sources(text.size(), Main);
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    auto has = [&](Source source) { return FaceOf(source, weight).Has(text[i]); };
+    bool wantsColour = (i + 1 < text.size() && text[i + 1] == AsEmoji) || text[i] >= 0x1F000 ||
+                       (i && text[i - 1] == Joiner && sources[i - 1] == Emoji);
+    if (i && Continues(text[i])) {
+      sources[i] = sources[i - 1];
+    } else if (wantsColour && has(Emoji)) {
+      sources[i] = Emoji;
+    } else if (!has(Main) && text[i] >= U' ') {
+      sources[i] = has(Cjk) ? Cjk : has(Emoji) ? Emoji : Main;
+    }
+  }
+  return sources;
+}
+
+// Shrinks or enlarges an emoji's picture to the size wanted and puts it on the page. False when that is full.
+bool FindEmoji(GlyphPage& page, FT_Face face, uint32_t glyph, float size, Glyph& found) {
+  FT_Select_Size(face, 0);
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return true;
+  const FT_Bitmap& picture = face->glyph->bitmap;
+  float scale = size / EmojiSize;
+  int width = std::max(1, int(float(picture.width) * scale)), height = std::max(1, int(float(picture.rows) * scale));
+  GlyphPage::Room room = page.Take(width * 2 + 1, height);
+  if (!room.pixels) return false;
+  if (room.x % 2) ++room.x, room.pixels += 2;
+  for (int y = 0; y < height; ++y) {
+    int top = y * int(picture.rows) / height, bottom = std::max(top + 1, (y + 1) * int(picture.rows) / height);
+    for (int x = 0; x < width; ++x) {
+      int left = x * int(picture.width) / width, right = std::max(left + 1, (x + 1) * int(picture.width) / width);
+      uint8_t* to = room.pixels + std::ptrdiff_t(height - 1 - y) * GlyphPage::Stride + x * 4;
+      for (int channel : {2, 1, 0, 3}) {
+        int sum = 0;
+        for (int row = top; row < bottom; ++row) {
+          for (int column = left; column < right; ++column) sum += picture.buffer[row * picture.pitch + column * 4 + channel];
+        }
+        *to++ = uint8_t(sum / ((bottom - top) * (right - left)));
+      }
+    }
+  }
+  constexpr float Texel = 1.0f / GlyphPage::Side;
+  Vec2 low(std::round(float(face->glyph->bitmap_left) * scale), std::round(float(face->glyph->bitmap_top) * scale) - float(height));
+  Vec2 uv = Vec2(room.x, room.y) * Texel + Vec2(GlyphPage::Coloured, 0);
+  found = {{low, low + Vec2(width, height)}, {uv, uv + Vec2(width * 2, height) * Texel}};
+  return true;
 }
 
 // Adds one channel of a letter's picture. The picture's first row is its top, the page's first row its
@@ -56,51 +140,13 @@ void Paint(const FT_Bitmap& bitmap, int left, int bottom, uint8_t* to) {
   }
 }
 
-}
-
-struct Font::Faces {
-  FT_Face drawn = nullptr;
-  hb_font_t* shaped = nullptr;
-  float unitsPerSize = 1000;
-
-  ~Faces() {
-    hb_font_destroy(shaped);
-    if (drawn) FT_Done_Face(drawn);
-  }
-};
-
-Font& Font::Get(int weight) {
-  static std::array<std::unique_ptr<Font>, Names.size()> fonts;
-  int index = std::clamp((weight + 50) / 100, 1, int(Names.size())) - 1;
-  if (!fonts[index]) fonts[index].reset(new Font((index + 1) * 100));
-  return *fonts[index];
-}
-
-Font::Font(int weight) : faces_(std::make_unique<Faces>()), weight_(weight) {
-  std::string file = std::string(Folder) + "Mplus1-" + Names[std::size_t(weight / 100 - 1)] + ".otf";
-  // Both libraries map the file: reading all of it would cost the frame in which a weight is first seen.
-  if (FT_New_Face(Library(), file.c_str(), 0, &faces_->drawn)) {
-    throw std::runtime_error(file + " is missing, or no font");
-  }
-  hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
-  hb_face_t* face = hb_face_create(blob, 0);
-  faces_->shaped = hb_font_create(face);
-  faces_->unitsPerSize = float(hb_face_get_upem(face));
-  hb_face_destroy(face);
-  hb_blob_destroy(blob);
-}
-
-Font::~Font() = default;
-
-std::vector<Font::Letter> Font::Shape(std::u32string_view text) const {
-  std::vector<Letter> letters(text.size());
+// Fills the letters of a run of characters that all come from one file.
+void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* letters) {
+  const Face& face = FaceOf(source, weight);
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
   hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_CHARACTERS);
-  std::u32string drawable(text);
-  std::ranges::transform(text, drawable.begin(), Drawable);
-  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(drawable.data()), int(drawable.size()), 0,
-                      int(drawable.size()));
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(run.data()), int(run.size()), 0, int(run.size()));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   // Letters that melt into one would leave characters without a picture of their own.
@@ -110,19 +156,39 @@ std::vector<Font::Letter> Font::Shape(std::u32string_view text) const {
     for (std::size_t i = 0; i < list.size(); ++i) hb_feature_from_string(names[i], -1, &list[i]);
     return list;
   }();
-  hb_shape(faces_->shaped, buffer, features.data(), unsigned(features.size()));
+  hb_shape(face.shaped, buffer, features.data(), unsigned(features.size()));
 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
   for (unsigned i = 0; i < count; ++i) {
-    Letter& letter = letters[infos[i].cluster];
-    letter.width += float(positions[i].x_advance) / faces_->unitsPerSize;
+    if (infos[i].codepoint == 0)
+      base::Log::Mistake(fmt::format("No font has a glyph for U+{:04X}", uint32_t(run[infos[i].cluster])));
+    Font::Letter& letter = letters[infos[i].cluster];
+    letter.width += float(positions[i].x_advance) / face.unitsPerSize;
     // A letter that the font puts together from several keeps the first, its body.
     if (!letter.isEmpty) continue;
     letter.isEmpty = false;
-    letter.glyph = infos[i].codepoint;
-    letter.shift = Vec2(positions[i].x_offset, positions[i].y_offset) / faces_->unitsPerSize;
+    letter.glyph = infos[i].codepoint | source << SourceShift;
+    letter.shift = Vec2(positions[i].x_offset, positions[i].y_offset) / face.unitsPerSize;
+  }
+}
+
+}
+
+Font& Font::Get(int weight) {
+  static std::array<std::unique_ptr<Font>, Names.size()> fonts;
+  int index = std::clamp((weight + 50) / 100, 1, int(Names.size())) - 1;
+  if (!fonts[index]) fonts[index].reset(new Font((index + 1) * 100));
+  return *fonts[index];
+}
+
+std::vector<Font::Letter> Font::Shape(std::u32string_view text) const {
+  std::vector<Letter> letters(text.size());
+  auto sources = ChooseSources(text, weight_);
+  for (std::size_t first = 0, end = 0; first < text.size(); first = end) {
+    while (end < text.size() && sources[end] == sources[first]) ++end;
+    ShapeRun(text.substr(first, end - first), sources[first], weight_, &letters[first]);
   }
   return letters;
 }
@@ -135,7 +201,13 @@ bool Font::Find(GlyphPage& page, uint32_t glyph, float size, float line, Glyph& 
     return true;
   }
   found = {};
-  FT_Face face = faces_->drawn;
+  auto source = Source(glyph >> SourceShift);
+  FT_Face face = FaceOf(source, weight_).drawn;
+  glyph &= (1u << SourceShift) - 1;
+  if (source == Emoji) {
+    if (!FindEmoji(page, face, glyph, float(key.size) / 4, found)) return false;
+    return page.glyphs.emplace(key, found).second;
+  }
   // FreeType counts in 64ths of a pixel.
   FT_Set_Char_Size(face, 0, key.size * 16, 72, 72);
   if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return true;

@@ -23,7 +23,7 @@ struct GlyphKey {
 template <> struct std::hash<engine::GlyphKey> {
   std::size_t operator()(const engine::GlyphKey& key) const {
     uint64_t bits =
-        uint64_t(key.glyph) << 48 ^ uint64_t(key.weight) << 32 ^ uint64_t(key.size) << 16 ^ key.line;
+        uint64_t(key.glyph) << 44 ^ uint64_t(key.weight) << 32 ^ uint64_t(key.size) << 16 ^ key.line;
     return std::size_t((bits ^ bits >> 29) * 0x9E3779B97F4A7C15ull >> 16);
   }
 };
@@ -36,6 +36,9 @@ class GlyphPage final : public Texture {
 public:
   // Holds the letters of a usual screen, some 1,500 of them, at 8 MB.
   static constexpr int Side = 2048;
+  // A letter in colour takes two texels a pixel, from an even column on: red and green, then blue and alpha. The
+  // shader knows it by a `u` that is this much too large.
+  static constexpr float Coloured = 2;
 
   GlyphPage();
 

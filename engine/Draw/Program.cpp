@@ -49,6 +49,12 @@ uniform float _Time;
 
 vec4 Sample(vec2 at) {
 #ifdef GLYPHS
+  // A letter in colour (GlyphPage::Coloured); it has no ink line.
+  if (at.x >= 2.0) {
+    ivec2 texel = ivec2((at - vec2(2.0, 0.0)) * vec2(textureSize(_MainTex, 0))) & ivec2(~1, ~0);
+    if (look.z > 0.5) return vec4(0.0);
+    return vec4(texelFetch(_MainTex, texel, 0).rg, texelFetch(_MainTex, texel + ivec2(1, 0), 0).rg);
+  }
   vec2 letter = texture(_MainTex, at).rg;
   return vec4(look.z > 0.5 ? letter.g : letter.r);
 #else
@@ -62,6 +68,9 @@ vec4 Sample(vec2 at) {
 vec4 Painted(vec4 texel) {
   texel.rgb = mix(texel.rgb, vec3(texel.a), look.y);
   vec4 paint = texel * vec4(colour.rgb * colour.a, colour.a);
+#ifdef GLYPHS
+  if (uv.x >= 2.0) paint = texel * colour.a;
+#endif
   paint.a *= 1.0 - look.x;
   return paint;
 }

@@ -5,13 +5,13 @@
 #include <fmt/format.h>
 
 #include "base/Utf.h"
-#include "engine/Controls/InputField.h"
 #include "engine/Controls/Selectable.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/DriveLine.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Label.h"
+#include "engine/Ui/Masks.h"
 #include "engine/View/Stage.h"
 
 namespace engine {
@@ -42,8 +42,12 @@ std::optional<Vec2> FindPoint(Object& control, Rect place) {
   return std::nullopt;
 }
 
-bool IsTyped(const Object& object) {
-  return object.Get<InputField>() || (object.Parent() && IsTyped(*object.Parent()));
+// "Header/Name" is a Name whose parent is a Header.
+bool HasPath(const Object& object, std::string_view path) {
+  if (object.Name() == path) return true;
+  auto slash = path.rfind('/');
+  return slash != path.npos && object.Name() == path.substr(slash + 1) && object.Parent() &&
+         HasPath(*object.Parent(), path.substr(0, slash));
 }
 
 std::string Captions() {
@@ -94,8 +98,8 @@ std::vector<std::string> Sight::CutTexts() {
     // stands.
     bool fits = (frame.x <= 0 || text.x <= frame.x + 1) &&
                 (frame.y <= 0 || text.y <= frame.y + label->FontSize() * 0.4f + 1);
-    // What is typed scrolls in its field.
-    if (fits || IsTyped(object)) continue;
+    // A text right below a mask scrolls in it, as what is typed does.
+    if (fits || (object.Parent() && object.Parent()->Get<RectMask>())) continue;
     cut.push_back(fmt::format("cut text: \"{}\" in {}/{} needs {:.0f}x{:.0f} and has {:.0f}x{:.0f}",
                               Read(*label), object.Parent() ? object.Parent()->Name() : "", object.Name(),
                               text.x, text.y, frame.x, frame.y));
@@ -138,7 +142,7 @@ std::vector<Object*> Sight::FindObjects(std::string_view name) {
   for (Object* root : Loop::Roots()) {
     for (Object* top : root->Children()) {
       top->Walk(false, [&](Object& object) {
-        if (object.Name() == name && Place(object)) found.push_back(&object);
+        if (HasPath(object, name) && Place(object)) found.push_back(&object);
       });
     }
   }

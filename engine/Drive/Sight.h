@@ -27,6 +27,7 @@ public:
 
   // Texts that say exactly this; if none does, those that contain it.
   static std::vector<Label*> FindTexts(std::string_view text);
+  // By name, or by the end of their path: "Header/Name".
   static std::vector<Object*> FindObjects(std::string_view name);
   // Where an object is seen, in pixels; none when it isn't.
   static std::optional<Rect> Place(const Object& object);

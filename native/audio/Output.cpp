@@ -1,6 +1,8 @@
 #include "native/audio/Output.h"
 
 #include <SDL.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -18,9 +20,27 @@ namespace native {
 
 namespace {
 
+// Where there is no sound device, the system's sound libraries say so at length on the terminal.
+class QuietTerminal {
+public:
+  QuietTerminal() {
+    int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+    dup2(nowhere, STDERR_FILENO);
+    close(nowhere);
+  }
+  ~QuietTerminal() {
+    dup2(terminal_, STDERR_FILENO);
+    close(terminal_);
+  }
+
+private:
+  int terminal_ = dup(STDERR_FILENO);
+};
+
 class DeviceOutput : public Output {
 public:
   explicit DeviceOutput(Fill fill) : fill_(std::move(fill)) {
+    QuietTerminal quiet;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
     hasAudio_ = true;
     SDL_AudioSpec wanted{}, got;

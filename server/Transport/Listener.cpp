@@ -3,6 +3,7 @@
 #include <chrono>
 #include <stdexcept>
 
+#include <grpcpp/resource_quota.h>
 #include <grpcpp/server_builder.h>
 
 #include "server/Transport/HubCall.h"
@@ -11,6 +12,8 @@
 namespace server {
 
 static constexpr std::string_view HubEnding = "/Connect";
+// Bytes of all connections together. The largest honest request has a few kilobytes.
+static constexpr std::size_t MostBuffered = 48 << 20;
 
 struct Listener::Inner : grpc::CallbackGenericService {
   explicit Inner(Answers answers) : shared{std::move(answers), {}} {}
@@ -40,6 +43,8 @@ Listener::Listener(const Identity& identity, int32_t port, Answers answers)
     builder.AddChannelArgument("grpc.so_reuseport", 0);
     // One client can have this many calls under way; further ones wait in the client.
     builder.AddChannelArgument("grpc.max_concurrent_streams", 100);
+    // gRPC looks at a message's size only when it holds all of it. Beyond the quota it cancels calls instead.
+    builder.SetResourceQuota(grpc::ResourceQuota().Resize(MostBuffered));
     // Clients ask once a minute whether the server still lives, also while they call nothing.
     builder.AddChannelArgument("grpc.http2.min_ping_interval_without_data_ms", 10000);
     builder.AddChannelArgument("grpc.keepalive_permit_without_calls", 1);

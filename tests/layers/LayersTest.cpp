@@ -1,7 +1,12 @@
 
+// The order of the layers, written down once. A file includes only what its own module holds or what stands
+// below it, and the modules of client/Common include one another without a cycle.
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -61,8 +66,22 @@ std::string Fault(std::string_view file, std::string_view other) {
   return isOtherFamily ? "scene families don't know one another" : "";
 }
 
+using Uses = std::map<std::string, std::set<std::string>>;
+
+// What remains when modules that use none of the remaining ones are taken away, again and again.
+std::string InCycles(Uses uses) {
+  auto isLeaf = [&](auto& module) {
+    return std::ranges::none_of(module.second, [&](auto& other) { return uses.contains(other); });
+  };
+  while (std::erase_if(uses, isLeaf)) {}
+  std::string names;
+  for (auto& [name, others] : uses) names += name + " ";
+  return names;
+}
+
 TEST(Layers, NobodyIncludesUpwardsOrSideways) {
   int files = 0;
+  Uses common;
   for (auto& layer : layers) {
     if (!std::filesystem::exists(layer.name)) continue;
     for (auto& entry : std::filesystem::recursive_directory_iterator(layer.name)) {
@@ -75,16 +94,20 @@ TEST(Layers, NobodyIncludesUpwardsOrSideways) {
         constexpr std::string_view include = "#include \"";
         if (!line.starts_with(include)) continue;
         auto other = line.substr(include.size(), line.find('"', include.size()) - include.size());
+        if (Folder(path, 1) == "Common" && Folder(other, 1) == "Common" && Folder(path, 2) != Folder(other, 2))
+          common[std::string(Folder(path, 2))].emplace(Folder(other, 2));
         auto fault = Fault(path, other);
         if (!fault.empty())
           ADD_FAILURE() << path << ":" << number << ": includes " << other << ", but " << fault;
       }
     }
   }
+  EXPECT_EQ(InCycles(common), "") << "modules of client/Common that include one another, and their users";
   EXPECT_GT(files, 0) << "run this from the root of the project";
 }
 
 TEST(Layers, FaultsAreFound) {
+  EXPECT_EQ(InCycles({{"A", {"B"}}, {"B", {"A"}}, {"C", {"D"}}}), "A B ");
   struct {
     const char *file, *other;
     bool isFine;

@@ -1,7 +1,10 @@
 #include <csignal>
 #include <filesystem>
+#include <fstream>
 #include <thread>
 
+#include <grpcpp/create_channel.h>
+#include <grpcpp/generic/generic_stub.h>
 #include <gtest/gtest.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -57,6 +60,34 @@ struct ServerProcess : testing::Test {
     return status;
   }
 };
+
+TEST_F(ServerProcess, AHugeMessageIsNotHeldWhole) {
+  auto address = Start();
+  grpc::SslCredentialsOptions trust;
+  trust.pem_root_certs = address.Certificate;
+  grpc::GenericStub stub(grpc::CreateChannel(fmt::format("{}:{}", address.Host, address.Port), grpc::SslCredentials(trust)));
+  auto peakMegabytes = [&] {
+    std::ifstream status(fmt::format("/proc/{}/status", process));
+    std::string word;
+    while (status >> word && word != "VmHWM:") {}
+    int64_t kilobytes = 0;
+    status >> kilobytes;
+    return kilobytes / 1024;
+  };
+  auto before = peakMegabytes();
+
+  std::vector<grpc::Slice> slices(1024, grpc::Slice(std::string(1 << 20, 'x')));
+  grpc::ByteBuffer gigabyte(slices.data(), slices.size()), reply;
+  grpc::ClientContext context;
+  base::Promise<bool> isAccepted;
+  stub.UnaryCall(&context, "/IRegistrationService/CreateAccountAsync", {}, &gigabyte, &reply,
+                 [&](grpc::Status status) { isAccepted.Set(status.ok()); });
+  EXPECT_FALSE(isAccepted.GetTask().Result());
+  EXPECT_LT(peakMegabytes() - before, 65);
+
+  Connection honest(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  EXPECT_TRUE(honest.Call(IRequirementVersionService::GetRequirementVersionAsync).Result().IsSuccess());
+}
 
 TEST_F(ServerProcess, APlayerComesInFromTheEntryCheckToTheSession) {
   auto address = Start();

@@ -12,7 +12,7 @@ namespace {
 
 // The installed family of the whole game. Without the inner quotes the 1 makes the name invalid, and a serif
 // font steps in.
-constexpr std::string_view Font = "'M PLUS 1'";
+constexpr std::string_view Font = "'M PLUS 1', 'Noto Sans CJK JP', 'Noto Color Emoji'";
 
 std::string Opacity(double opacity) { return opacity == 1 ? "" : format(R"( opacity="{:g}")", opacity); }
 

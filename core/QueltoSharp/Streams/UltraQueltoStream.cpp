@@ -1,7 +1,5 @@
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
@@ -10,15 +8,14 @@
 #include <utility>
 
 #include "core/QueltoSharp/Streams/HyperQueltoStream.h"
+#include "base/TypeName.h"
 
 namespace QueltoSharp {
 namespace {
 
 std::string TypeName(const base::Stream* stream) {
   if (!stream) return {};
-  std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(typeid(*stream).name(), nullptr, nullptr, nullptr), std::free);
-  return name ? name.get() : typeid(*stream).name();
+  return base::TypeName(typeid(*stream));
 }
 
 int32_t Step(std::size_t size) {

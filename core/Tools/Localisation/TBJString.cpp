@@ -1,7 +1,6 @@
 #include "core/Tools/Localisation/TBJString.h"
 
 #include <cstdlib>
-#include <cxxabi.h>
 #include <memory>
 #include <stdexcept>
 
@@ -9,17 +8,9 @@
 
 #include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Localisation/LocaleManager.h"
+#include "base/TypeName.h"
 
 namespace ﾛｹﾞーﾙ {
-namespace {
-
-std::string NameOf(const std::type_info& type) {
-  std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
-  return name ? name.get() : type.name();
-}
-
-}
 
 base::Text TBJString::Value() const {
   if (Format.IsNull()) return FallbackValue;
@@ -28,11 +19,11 @@ base::Text TBJString::Value() const {
 }
 
 void TBJString::FailEnum(const std::type_info& type, std::string_view value) {
-  throw std::invalid_argument(fmt::format("{} に {} が無い", NameOf(type), value));
+  throw std::invalid_argument(fmt::format("{} に {} が無い", base::TypeName(type), value));
 }
 
 void TBJString::ReportEnum(const std::type_info& type, std::string_view value, std::string_view debugText) {
-  ツール::Debuggen::LogError(fmt::format("\"{}\" enum({}) not found {}", value, NameOf(type), debugText));
+  ツール::Debuggen::LogError(fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
 }
 
 }
