@@ -7,8 +7,8 @@
 
 #include <fmt/format.h>
 
-#include "core/Beit/Decode.h"
 #include "base/TypeName.h"
+#include "core/Beit/Decode.h"
 
 namespace BeitLeader {
 

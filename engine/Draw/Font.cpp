@@ -45,7 +45,8 @@ struct Face {
 
   // Both libraries map the file: reading all of it would cost the frame in which a weight is first seen.
   explicit Face(const std::string& file) {
-    if (FT_New_Face(Library(), file.c_str(), 0, &drawn)) throw std::runtime_error(file + " is missing, or no font");
+    if (FT_New_Face(Library(), file.c_str(), 0, &drawn))
+      throw std::runtime_error(file + " is missing, or no font");
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
     hb_face_t* face = hb_face_create(blob, 0);
     shaped = hb_font_create(face);
@@ -65,11 +66,13 @@ struct Face {
 const Face& FaceOf(Source source, int weight) {
   static std::array<std::unique_ptr<Face>, Names.size() + 3> faces;
   bool isBold = weight >= 600;
-  auto& face = faces[source == Main ? std::size_t(weight / 100 - 1) : Names.size() + (source == Cjk ? isBold : 2)];
+  auto& face =
+      faces[source == Main ? std::size_t(weight / 100 - 1) : Names.size() + (source == Cjk ? isBold : 2)];
   if (!face) {
-    std::string file = source == Main  ? fmt::format("opentype/mplus/Mplus1-{}.otf", Names[std::size_t(weight / 100 - 1)])
-                       : source == Cjk ? fmt::format("opentype/noto/NotoSansCJK-{}.ttc", isBold ? "Bold" : "Regular")
-                                       : "truetype/noto/NotoColorEmoji.ttf";
+    std::string file =
+        source == Main  ? fmt::format("opentype/mplus/Mplus1-{}.otf", Names[std::size_t(weight / 100 - 1)])
+        : source == Cjk ? fmt::format("opentype/noto/NotoSansCJK-{}.ttc", isBold ? "Bold" : "Regular")
+                        : "truetype/noto/NotoColorEmoji.ttf";
     face = std::make_unique<Face>("/usr/share/fonts/" + file);
   }
   return *face;
@@ -102,29 +105,35 @@ std::vector<Source> ChooseSources(std::u32string_view text, int weight) {
 // Shrinks or enlarges an emoji's picture to the size wanted and puts it on the page. False when that is full.
 bool FindEmoji(GlyphPage& page, FT_Face face, uint32_t glyph, float size, Glyph& found) {
   FT_Select_Size(face, 0);
-  if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return true;
+  if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
+    return true;
   const FT_Bitmap& picture = face->glyph->bitmap;
   float scale = size / EmojiSize;
-  int width = std::max(1, int(float(picture.width) * scale)), height = std::max(1, int(float(picture.rows) * scale));
+  int width = std::max(1, int(float(picture.width) * scale)),
+      height = std::max(1, int(float(picture.rows) * scale));
   GlyphPage::Room room = page.Take(width * 2 + 1, height);
   if (!room.pixels) return false;
   if (room.x % 2) ++room.x, room.pixels += 2;
   for (int y = 0; y < height; ++y) {
-    int top = y * int(picture.rows) / height, bottom = std::max(top + 1, (y + 1) * int(picture.rows) / height);
+    int top = y * int(picture.rows) / height,
+        bottom = std::max(top + 1, (y + 1) * int(picture.rows) / height);
     for (int x = 0; x < width; ++x) {
-      int left = x * int(picture.width) / width, right = std::max(left + 1, (x + 1) * int(picture.width) / width);
+      int left = x * int(picture.width) / width,
+          right = std::max(left + 1, (x + 1) * int(picture.width) / width);
       uint8_t* to = room.pixels + std::ptrdiff_t(height - 1 - y) * GlyphPage::Stride + x * 4;
       for (int channel : {2, 1, 0, 3}) {
         int sum = 0;
         for (int row = top; row < bottom; ++row) {
-          for (int column = left; column < right; ++column) sum += picture.buffer[row * picture.pitch + column * 4 + channel];
+          for (int column = left; column < right; ++column)
+            sum += picture.buffer[row * picture.pitch + column * 4 + channel];
         }
         *to++ = uint8_t(sum / ((bottom - top) * (right - left)));
       }
     }
   }
   constexpr float Texel = 1.0f / GlyphPage::Side;
-  Vec2 low(std::round(float(face->glyph->bitmap_left) * scale), std::round(float(face->glyph->bitmap_top) * scale) - float(height));
+  Vec2 low(std::round(float(face->glyph->bitmap_left) * scale),
+           std::round(float(face->glyph->bitmap_top) * scale) - float(height));
   Vec2 uv = Vec2(room.x, room.y) * Texel + Vec2(GlyphPage::Coloured, 0);
   found = {{low, low + Vec2(width, height)}, {uv, uv + Vec2(width * 2, height) * Texel}};
   return true;
@@ -146,7 +155,8 @@ void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* 
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
   hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_CHARACTERS);
-  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(run.data()), int(run.size()), 0, int(run.size()));
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(run.data()), int(run.size()), 0,
+                      int(run.size()));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   // Letters that melt into one would leave characters without a picture of their own.

@@ -16,7 +16,8 @@ namespace engine {
 
 class GlyphPage;
 
-// A letter on a page; one in colour has its `uv` moved right by GlyphPage::Coloured. Sizes and places are in pixels, y up, from the letter's origin on the base line.
+// A letter on a page; one in colour has its `uv` moved right by GlyphPage::Coloured. Sizes and places are in
+// pixels, y up, from the letter's origin on the base line.
 struct Glyph {
   Rect place, uv;
 };

@@ -36,8 +36,8 @@ class GlyphPage final : public Texture {
 public:
   // Holds the letters of a usual screen, some 1,500 of them, at 8 MB.
   static constexpr int Side = 2048;
-  // A letter in colour takes two texels a pixel, from an even column on: red and green, then blue and alpha. The
-  // shader knows it by a `u` that is this much too large.
+  // A letter in colour takes two texels a pixel, from an even column on: red and green, then blue and alpha.
+  // The shader knows it by a `u` that is this much too large.
   static constexpr float Coloured = 2;
 
   GlyphPage();

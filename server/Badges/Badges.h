@@ -13,6 +13,8 @@
 
 namespace server {
 
+class World;
+
 class Badges {
 public:
   using Counter = std::function<void(int64_t userId, VORN::BadgeInfo& badges)>;
@@ -25,5 +27,7 @@ public:
 private:
   std::vector<Counter> counters_;
 };
+
+void RegisterBadges(World& world);
 
 }

@@ -73,7 +73,8 @@ std::string InCycles(Uses uses) {
   auto isLeaf = [&](auto& module) {
     return std::ranges::none_of(module.second, [&](auto& other) { return uses.contains(other); });
   };
-  while (std::erase_if(uses, isLeaf)) {}
+  while (std::erase_if(uses, isLeaf)) {
+  }
   std::string names;
   for (auto& [name, others] : uses) names += name + " ";
   return names;
@@ -94,7 +95,8 @@ TEST(Layers, NobodyIncludesUpwardsOrSideways) {
         constexpr std::string_view include = "#include \"";
         if (!line.starts_with(include)) continue;
         auto other = line.substr(include.size(), line.find('"', include.size()) - include.size());
-        if (Folder(path, 1) == "Common" && Folder(other, 1) == "Common" && Folder(path, 2) != Folder(other, 2))
+        if (Folder(path, 1) == "Common" && Folder(other, 1) == "Common" &&
+            Folder(path, 2) != Folder(other, 2))
           common[std::string(Folder(path, 2))].emplace(Folder(other, 2));
         auto fault = Fault(path, other);
         if (!fault.empty())

@@ -106,11 +106,11 @@ private:
 
 // A server with all four hubs.
 struct BattleServer : WorldServer, Battlefield {
-  server::Relations relations{database, players};
-  server::Chat chat{database, players, circles, relations, possessions};
-  server::Seasons seasons{database};
-  server::Raids raids{database, players, seasons};
-  server::RaidWatch watch{raids, circles};
+  server::Relations& relations = world.Get<server::Relations>();
+  server::Chat& chat = world.Get<server::Chat>();
+  server::Seasons& seasons = world.Get<server::Seasons>();
+  server::Raids& raids = world.Get<server::Raids>();
+  server::RaidWatch& watch = world.Get<server::RaidWatch>();
   std::optional<server::BattleRooms> rooms;
 
   BattleServer() {
@@ -120,7 +120,7 @@ struct BattleServer : WorldServer, Battlefield {
     RegisterBattles(hubs, *rooms);
     RegisterRaids(hubs, watch, raids, circles);
     RegisterCheckin(services, seasons, possessions);
-    RegisterBadges(services, chat, circles, raids);
+    RegisterBadges(world);
   }
   // The rooms go after the last connection.
   ~BattleServer() { listener.reset(); }

@@ -35,12 +35,13 @@ inline void LoginAs(Vorn::Connection& connection, const std::string& name) {
 // A server in this process, to be called over a real socket, with methods made for the tests.
 struct LocalServer {
   TemporaryFolder folder;
-  server::Database database{folder.path / "server.db"};
-  server::Players players{database};
-  server::Circles circles{database, players};
-  server::Accounts accounts{database, players};
-  server::Services services;
-  server::Hubs hubs;
+  server::World world;
+  server::Database& database = world.Add<server::Database>(folder.path / "server.db");
+  server::Players& players = world.Get<server::Players>();
+  server::Circles& circles = world.Get<server::Circles>();
+  server::Accounts& accounts = world.Get<server::Accounts>();
+  server::Services& services = world.Get<server::Services>();
+  server::Hubs& hubs = world.Get<server::Hubs>();
   server::OrderedFailures failures;
   server::Identity identity = server::Identity::LoadOrMake(folder.path);
   server::Gate gate{"secret", [this](auto& mark) { return accounts.FindUserBySession(mark); }};

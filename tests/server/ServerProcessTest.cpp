@@ -65,11 +65,13 @@ TEST_F(ServerProcess, AHugeMessageIsNotHeldWhole) {
   auto address = Start();
   grpc::SslCredentialsOptions trust;
   trust.pem_root_certs = address.Certificate;
-  grpc::GenericStub stub(grpc::CreateChannel(fmt::format("{}:{}", address.Host, address.Port), grpc::SslCredentials(trust)));
+  grpc::GenericStub stub(
+      grpc::CreateChannel(fmt::format("{}:{}", address.Host, address.Port), grpc::SslCredentials(trust)));
   auto peakMegabytes = [&] {
     std::ifstream status(fmt::format("/proc/{}/status", process));
     std::string word;
-    while (status >> word && word != "VmHWM:") {}
+    while (status >> word && word != "VmHWM:") {
+    }
     int64_t kilobytes = 0;
     status >> kilobytes;
     return kilobytes / 1024;

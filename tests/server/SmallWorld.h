@@ -52,7 +52,7 @@ struct SmallWorld {
 
 // A server whose new players own something.
 struct WorldServer : SmallWorld, LocalServer {
-  server::Possessions possessions{database, players};
+  server::Possessions& possessions = world.Get<server::Possessions>();
 
   WorldServer() {
     players.created.emplace_back() = [this](int64_t userId) {

@@ -7,8 +7,8 @@
 #include <typeinfo>
 #include <utility>
 
-#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "base/TypeName.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 
 namespace QueltoSharp {
 namespace {

@@ -6,9 +6,9 @@
 
 #include <fmt/format.h>
 
+#include "base/TypeName.h"
 #include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Localisation/LocaleManager.h"
-#include "base/TypeName.h"
 
 namespace ﾛｹﾞーﾙ {
 
@@ -23,7 +23,8 @@ void TBJString::FailEnum(const std::type_info& type, std::string_view value) {
 }
 
 void TBJString::ReportEnum(const std::type_info& type, std::string_view value, std::string_view debugText) {
-  ツール::Debuggen::LogError(fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
+  ツール::Debuggen::LogError(
+      fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
 }
 
 }
