@@ -43,7 +43,8 @@ std::string CircleUtility::ConvertRewardNameText(const VORN::RewardInfo& info) {
 std::string CircleUtility::Shortened(const std::string& text, std::size_t letters) {
   for (std::size_t at = 0; at < text.size(); ++at) {
     bool beginsLetter = (text[at] & 0xC0) != 0x80;
-    if (text[at] == '\n' || (beginsLetter && letters-- == 0)) return text.substr(0, at) + "…";
+    if (text[at] == '\n') return text.substr(0, at);
+    if (beginsLetter && letters-- == 0) return text.substr(0, at) + "…";
   }
   return text;
 }

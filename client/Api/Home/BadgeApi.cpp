@@ -16,4 +16,20 @@ engine::Routine<> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
   if (callback) callback(result.Response);
 }
 
+engine::Routine<> BadgeApi::GetNewApplicationForCircleCount(Callback<int32_t> callback,
+                                                            ErrorCallback errorCallback) {
+  auto result =
+      co_await WebApi::CallService(WebApi::Call(VORN::IBadgeService::GetNewApplicationForCircleCountAsync));
+  if (!result.IsSuccess()) co_return errorCallback();
+  if (callback) callback(result.Response);
+}
+
+engine::Routine<> BadgeApi::GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
+                                               ErrorCallback errorCallback) {
+  auto result =
+      co_await WebApi::CallService(WebApi::Call(VORN::IBadgeService::GetShareGachaCountAsync, circleId));
+  if (!result.IsSuccess()) co_return errorCallback();
+  if (callback) callback(result.Response);
+}
+
 }

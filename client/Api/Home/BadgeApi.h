@@ -13,6 +13,12 @@ public:
                                            VORN::ReadTimes circleChatReadTimestamp,
                                            Callback<VORN::Ref<VORN::BadgeInfo>> callback,
                                            ErrorCallback errorCallback);
+
+  // Single counters, which are only handed to the callback.
+  static engine::Routine<> GetNewApplicationForCircleCount(Callback<int32_t> callback,
+                                                           ErrorCallback errorCallback);
+  static engine::Routine<> GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
+                                              ErrorCallback errorCallback);
 };
 
 }

@@ -1,0 +1,52 @@
+#include "client/Common/Members/CircleMemberListScroll.h"
+
+#include "base/Log.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Common/Overlay/CirclePrefabBase.h"
+
+namespace Vorn {
+
+namespace {
+// A little more than a screen shows, so that the first frame is complete.
+constexpr std::size_t RowsPerFrame = 10;
+}
+
+void CircleMemberListScroll::Setup(CircleMemberRefs members, const VORN::CircleInfo& circle) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto done = ReplyTo(*this, [this, members](const ContributionsRef& contributions) {
+    LoadingManager::CloseLoading();
+    Setup(members, contributions);
+  });
+  engine::StartRoutine(CircleRaidApi::GetContributionList(circle.Id, done, [] {
+    LoadingManager::CloseLoading();
+    base::Log::Error("貢献度一覧の取得に失敗");
+  }));
+}
+
+void CircleMemberListScroll::Setup(CircleMemberRefs members, ContributionsRef contributionList) {
+  members_ = std::move(members);
+  contributions_ = std::move(contributionList);
+  filled_ = 0;
+  auto& rows = scrollRect->content->Children();
+  for (std::size_t i = members_.size(); i < rows.size(); ++i) rows[i]->SetActive(false);
+  if (IsActive()) Fill();
+}
+
+void CircleMemberListScroll::Fill() {
+  filling_.Stop();
+  filling_ = Start(FillRows());
+}
+
+engine::Routine<> CircleMemberListScroll::FillRows() {
+  while (filled_ < members_.size()) {
+    auto* object = scrollRect->content->Child(filled_);
+    if (!object) object = &scrollItem->Owner().Copy(scrollRect->content.Get());
+    object->SetActive(true);
+    auto& row = *object->Get<CircleMemberItem>();
+    row.SetCallback([this](auto& member) { OnClick(member); });
+    row.SetDatum(members_[filled_], contributions_);
+    if (++filled_ % RowsPerFrame == 0) co_await engine::NextFrame();
+  }
+}
+
+}

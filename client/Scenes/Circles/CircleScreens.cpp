@@ -1,0 +1,43 @@
+#include "client/Scenes/Circles/CircleScreens.h"
+
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Platform/AttributionManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+void OpenCircleScreen(const char* name, int32_t depth, base::Any bridgeData) {
+  CommunicationSceneController::Instance()->ChangePrefab(
+      {name, depth, OverlayTransition::None, std::move(bridgeData)});
+}
+
+void OpenCircleChat(CircleRef circle, ErrorCallback fail, std::function<void()> opened) {
+  BlockUntilReply();
+  auto onTags = [circle, opened](const CircleApi::CircleHashTags& tags) {
+    circle->CircleHashTags = tags;
+    Delivery::Circle::Select(circle);
+    OpenCircleScreen("CircleChat", 3);
+    LoadingManager::CloseLoading();
+    if (opened) opened();
+  };
+  CircleApiCaller::GetCircleHashTag(circle->Id, onTags, std::move(fail));
+}
+
+void ReportJoinedCircle() {
+  AttributionManager::SendEvent(AttributionEventString::JoinCircle);
+  int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
+  if (progress != int32_t(TutorialStep::FinishSetSkin)) return;
+  Destinations::Open("FinishCircleTutorial", int32_t(TutorialStep::FinishJoinCircle));
+}
+
+void ShowResult(const base::Text& title, const base::Text& text, std::function<void()> onClose) {
+  LoadingManager::CloseLoading();
+  DialogManager::Instance()->OpenMessage(title, text, [onClose = std::move(onClose)](Dialog&) {
+    if (onClose) onClose();
+  });
+}
+
+}

@@ -1,0 +1,51 @@
+#include "client/Scenes/Circles/Home/CircleMenuContent.h"
+
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Common/Circles/CircleList.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+
+namespace Vorn {
+
+void CircleMenuContent::SetCircleMembers(CircleMemberRefs members, const CircleMemberRef& master) {
+  members_ = std::move(members);
+  circleSettingButton->SetActive(false);
+  for (auto& button :
+       {circleProfileEditButton, membershipApplicationButton, roleManagementButton, expulsionButton}) {
+    button->SetActive(CircleUtility::IsPlayer(master));
+  }
+}
+
+void CircleMenuContent::OpenScreen(const char* name, base::Any bridgeData) {
+  OpenCircleScreen(name, 4, std::move(bridgeData));
+  DialogManager::Instance()->OnCloseCurrentDialog();
+}
+
+void CircleMenuContent::OpenWithCircle(const char* name) {
+  if (auto& circle = Delivery::Circle::SelectCircle()) OpenScreen(name, circle);
+}
+
+void CircleMenuContent::OpenWith(const char* name, const CircleMemberRefs& members) {
+  if (auto& circle = Delivery::Circle::SelectCircle()) OpenScreen(name, MembersAndCircle{members, circle});
+}
+
+void CircleMenuContent::OnClickSecession() {
+  auto& circle = Delivery::Circle::SelectCircle();
+  if (!circle) return;
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "情報", engine::Literal(circle->Name) + "から脱退します。\nよろしいですか。", Withdraw, "はい",
+      "いいえ");
+}
+
+void CircleMenuContent::Withdraw() {
+  BlockUntilReply();
+  auto done = [] {
+    ShowResult("情報", "脱退しました。", [] {
+      OpenCircleScreen("CircleChatList", 1);
+      DialogManager::Instance()->AllClose();
+      CircleList::Refill();
+    });
+  };
+  CircleApiCaller::Withdrawal(Delivery::Circle::SelectCircleID, done, LoadingManager::CloseLoading);
+}
+
+}

@@ -1,0 +1,111 @@
+#include "client/Scenes/Circles/List/CircleChatList.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Common/Circles/CircleList.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Scenes/Circles/CircleScreens.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+void CircleChatList::OnStarted() {
+  for (std::size_t i = 0; i < tabs.size(); ++i) {
+    tabs[i]->changed.Add(Life(), [page = pages.at(i)](bool isOn) { page->SetActive(isOn); });
+  }
+  circleSearchContent->Initialize();
+  footer->SetCommunicationFooter(CommunicationPrefab::CircleChatList);
+  webApiCall_ = Start(StartLoading());
+}
+
+void CircleChatList::OnEnabled() {
+  CirclePrefabBase::OnEnabled();
+  if (isLoading_) webApiCall_ = Start(StartLoading());
+}
+
+void CircleChatList::WebApiFailedAction() {
+  CirclePrefabBase::WebApiFailedAction();
+  webApiCall_.Stop();
+}
+
+engine::Routine<> CircleChatList::StartLoading() {
+  isLoading_ = true;
+  if (!co_await LoadCircles()) co_return;
+  isLoading_ = false;
+  SettingRecommendedCircleList();
+}
+
+engine::Routine<bool> CircleChatList::LoadCircles() {
+  auto hub = ChatHubHandler::Instance ? ChatHubHandler::Instance->ChatHub() : nullptr;
+  bool isSuccess = false;
+  if (hub) {
+    auto result = co_await WebApi::CallHub(
+        hub->Call(VORN::IChatHub::GetCircleChatListAsync, CircleUtility::ReadTimes()));
+    isSuccess = result.IsSuccess;
+    if (isSuccess) chatList_ = result.Response;
+  }
+  auto failed = [&isSuccess] { isSuccess = false; };
+  if (isSuccess) {
+    co_await CircleApi::ListCircle(
+        VORN::CircleRelationStatus::Subscribed, [this](auto& circles) { OnReceiveListCircle(circles); },
+        failed);
+  }
+  if (isSuccess) co_await WebApi::GetHeader([](auto&) {}, failed);
+  if (!isSuccess) WebApiFailed();
+  co_return isSuccess;
+}
+
+void CircleChatList::UpdateBadgeInfo() {
+  auto& badges = *UserData::Instance().BadgeInfo();
+  badges.UnreadCircleChatMessageCount = 0;
+  for (auto& chat : chatList_->List) badges.UnreadCircleChatMessageCount += chat->UnreadCount;
+  subscribedBadge->SetBadgeChcek(badges.UnreadCircleChatMessageCount > 0 ||
+                                 badges.NewApplicationForCircleCount > 0 ||
+                                 badges.NewContributionRewardCount > 0);
+  footer->UpdateBadgeInfo();
+}
+
+void CircleChatList::OnReceiveListCircle(const CircleApi::Circles& circles) {
+  UpdateBadgeInfo();
+  for (auto& row : std::exchange(chatListPrefabs_, {})) row->Destroy();
+  auto& chats = chatList_->List;
+  for (auto& circle : circles) {
+    auto& row = CircleChatListPrefab->Owner().Copy(ChatListParent.Get());
+    row.SetActive(true);
+    auto chat = std::ranges::find(chats, circle->Id, [](auto& entry) { return entry->CircleId; });
+    row.Get<ChatListPrefab>()->SetData(
+        circle, [this](auto& info) { OnClickOpenChat(info); }, chat == chats.end() ? nullptr : *chat);
+    chatListPrefabs_.push_back(row);
+  }
+  noCircle->SetActive(circles.empty());
+  SetClickPlaySeEvent();
+}
+
+void CircleChatList::OnClickOpenChat(const CircleRef& info) { OpenCircleChat(info, Failed()); }
+void CircleChatList::OnClickCircleChat() { OpenCircleScreen("CircleChat", 3); }
+
+void CircleChatList::OnClickCreate() {
+  if (CircleNameInput->GetText().empty()) return base::Log::Info("文字入力してください");
+  BlockUntilReply();
+  CircleApiCaller::Establish(CircleNameInput->GetText(),
+                             Reply([this](auto& circle) { OnEstablished(circle); }), Failed());
+}
+
+void CircleChatList::OnEstablished(const CircleRef& circle) {
+  ShowResult("情報", "サークルを作成しました。",
+             [circle, failed = Failed()] { OpenCircleChat(circle, failed, CircleList::Refill); });
+  webApiCall_ = Start(SetDefaultProfile(circle));
+  ReportJoinedCircle();
+}
+
+engine::Routine<> CircleChatList::SetDefaultProfile(CircleRef circle) {
+  // The six updates go on when the player leaves for the new circle's chat at once.
+  co_await engine::StartRoutine(
+      CircleApi::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle), nullptr, Failed()));
+  co_await LoadCircles();
+}
+
+}

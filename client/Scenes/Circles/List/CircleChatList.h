@@ -1,0 +1,58 @@
+#pragma once
+
+// The overlay's first screen, with three pages: the player's circles with their unread messages, the search
+// for another one, and the form to found one.
+
+#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Common/Overlay/CommunicationFooter.h"
+#include "client/Scenes/Circles/List/CircleSearchContent.h"
+
+namespace Vorn {
+
+class CircleChatList : public CirclePrefabBase {
+public:
+  engine::Handle<ChatListPrefab> CircleChatListPrefab;
+  engine::Handle<engine::Object> ChatListParent;
+  engine::Handle<engine::InputField> CircleNameInput;
+  engine::Handle<CircleSearchContent> circleSearchContent;
+  engine::Handle<CommunicationFooter> footer;
+  engine::Handle<Badge> subscribedBadge;
+  // Shown to a player without a circle.
+  engine::Handle<engine::Object> noCircle;
+  // A page is shown while the tab at the same place is on.
+  std::vector<engine::Handle<engine::Toggle>> tabs;
+  std::vector<engine::Handle<engine::Object>> pages;
+  FIELDS(CircleChatListPrefab, ChatListParent, CircleNameInput, circleSearchContent, footer, subscribedBadge,
+         noCircle, tabs, pages)
+
+  void OnStarted() override;
+  void OnEnabled() override;
+  void WebApiFailedAction() override;
+  void SetVoice() override { voiceNameList = {"voice23", "voice24", "voice25", "voice26"}; }
+
+  void OnClickOpenChat(const CircleRef& info);
+  // Of the circle that is selected already.
+  void OnClickCircleChat();
+  void OnClickCreate();
+  OPERATIONS(OnClickCircleChat, OnClickCreate)
+
+  void SettingRecommendedCircleList() { circleSearchContent->Setup(CircleSearchState::Recommend); }
+  void UpdateBadgeInfo();
+
+private:
+  engine::Routine<> StartLoading();
+  // The unread counts, then the circles and the header. False when one of them has failed.
+  engine::Routine<bool> LoadCircles();
+  void OnReceiveListCircle(const CircleApi::Circles& circles);
+  void OnEstablished(const CircleRef& circle);
+  engine::Routine<> SetDefaultProfile(CircleRef circle);
+
+  std::vector<engine::Handle<engine::Object>> chatListPrefabs_;
+  engine::Started<> webApiCall_;
+  VORN::Ref<VORN::CircleChatList> chatList_;
+  // The first load has failed, or was stopped by hiding the screen: it is repeated when the screen is shown
+  // again.
+  bool isLoading_ = false;
+};
+
+}

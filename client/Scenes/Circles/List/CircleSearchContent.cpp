@@ -1,0 +1,141 @@
+#include "client/Scenes/Circles/List/CircleSearchContent.h"
+
+#include "client/Scenes/Circles/CircleScreens.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+void CircleSearchViewBase::OnClickSearch() { BlockUntilReply(); }
+void CircleSearchViewBase::WebApiFailed() { LoadingManager::CloseLoading(); }
+
+void CircleSearchViewBase::OnReceiveSearchResult(const CircleApi::Circles& circles) {
+  LoadingManager::CloseLoading();
+  if (onReceiveSearchResultEvent_) onReceiveSearchResultEvent_(circles);
+}
+
+Callback<CircleApi::Circles> CircleSearchViewBase::OnResult() {
+  return ReplyTo(*this, [this](auto& circles) { OnReceiveSearchResult(circles); });
+}
+
+void CircleSearchTagView::Initialize() {
+  chips->SetClickEvent([this](auto& tag) { OnClickHashTag(tag); });
+}
+
+void CircleSearchTagView::OnClickHashTag(const CircleHashTag::Tag& tag) {
+  searchText->SetText(tag->Name);
+  OnClickSearch();
+}
+
+void CircleSearchTagView::OnClickSearch() {
+  CircleSearchViewBase::OnClickSearch();
+  CircleApiCaller::GetCircleFromHashTagName(searchText->GetText(), OnResult(), WebApiFailed);
+}
+
+void CircleSearchConditionsView::Setup() {
+  for (auto& hour : {StartAtHour, EndAtHour}) hour->Setup(0, 23, 0, 1, true);
+  for (auto& minute : {StartAtMinute, EndAtMinute}) minute->Setup(0, 50, 0, 10, true);
+  for (auto& changer : {StartAtHour, StartAtMinute, EndAtHour, EndAtMinute}) {
+    changer->SetValueFormat("{0:D2}");
+    changer->ShowValue();
+  }
+  checkTotalStrength->SetOn(false);
+  checkVacancy->SetOn(false);
+}
+
+void CircleSearchConditionsView::OnClickSearch() {
+  CircleSearchViewBase::OnClickSearch();
+  CircleSearchInfo info{.OnlyNoApplication = checkTotalStrength->IsOn(),
+                        .RequirementValue = Account::headerInfo->UserInfo->UserPropertyInfo->TotalStrength,
+                        .OnlyVacancy = checkVacancy->IsOn(),
+                        .StartHour = int32_t(StartAtHour->Value()),
+                        .StartMinute = int32_t(StartAtMinute->Value()),
+                        .EndHour = int32_t(EndAtHour->Value()),
+                        .EndMinute = int32_t(EndAtMinute->Value())};
+  CircleApiCaller::SearchCircle(info, OnResult(), WebApiFailed);
+}
+
+void CircleSearchNameView::OnClickSearch() {
+  CircleSearchViewBase::OnClickSearch();
+  auto asList = [onResult = OnResult()](const CircleRef& circle) {
+    onResult(circle ? CircleApi::Circles{circle} : CircleApi::Circles::Empty());
+  };
+  CircleApiCaller::GetCircleByNameAsync(searchText->GetText(), asList, WebApiFailed);
+}
+
+void CircleSearchContent::Initialize() {
+  searchTagView->Initialize();
+  // Also the tab that is on answers: it brings its view back in place of the results.
+  tabs.at(0)->pressed.Add(Life(), [this] { OnClickSearchTag(); });
+  tabs.at(1)->pressed.Add(Life(), [this] { OnClickSearchConditions(); });
+  tabs.at(2)->pressed.Add(Life(), [this] { OnClickSearchName(); });
+  for (auto* view : Owner().GetAllBelow<CircleSearchViewBase>(true)) {
+    view->SetReceiveSearchResultEvent([this](auto& circles) { OnReceiveSearchResult(circles); });
+  }
+}
+
+void CircleSearchContent::OnEnabled() {
+  if (isChangeDisable_) ChangeState(CircleSearchState::Recommend);
+}
+
+void CircleSearchContent::OnClickCircleItem(const CircleRef& info) {
+  OpenCircleScreen("CircleProfile", 3, info);
+}
+
+void CircleSearchContent::ChangeState(CircleSearchState state) {
+  bool isSearching = state != CircleSearchState::Recommend;
+  recommendCirclesTitle->SetActive(!isSearching);
+  searchViewButton->SetActive(!isSearching);
+  searchViewParent->SetActive(isSearching);
+  if (isSearching) tabs.at(std::size_t(state) - 1)->SetOn(true);
+  ShowView(state);
+  notFoundCircle->SetActive(false);
+  SetupView(state);
+}
+
+void CircleSearchContent::ShowView(CircleSearchState state) {
+  searchTagView->Owner().SetActive(state == CircleSearchState::Tag);
+  searchConditionsView->Owner().SetActive(state == CircleSearchState::Conditions);
+  searchNameView->Owner().SetActive(state == CircleSearchState::Name);
+  scroll->Owner().SetActive(state == CircleSearchState::Recommend);
+}
+
+void CircleSearchContent::SetupView(CircleSearchState state) {
+  auto blockUntil = [this](auto show) {
+    BlockUntilReply();
+    return ReplyTo(*this, [show](auto& reply) {
+      LoadingManager::CloseLoading();
+      show(reply);
+    });
+  };
+  if (state == CircleSearchState::Recommend) {
+    CircleApiCaller::ListRecommendedCircles(blockUntil([this](auto& circles) { SetScroll(circles); }),
+                                            LoadingManager::CloseLoading);
+  } else if (state == CircleSearchState::Tag) {
+    CircleApiCaller::GetRecommendHashTags(blockUntil([this](auto& tags) { searchTagView->Setup(tags); }),
+                                          LoadingManager::CloseLoading);
+  } else if (state == CircleSearchState::Conditions) {
+    searchConditionsView->Setup();
+  }
+}
+
+void CircleSearchContent::OnReceiveSearchResult(const CircleApi::Circles& circles) {
+  ShowView(CircleSearchState::Recommend);
+  SetScroll(circles);
+}
+
+void CircleSearchContent::SetScroll(const CircleApi::Circles& circles) {
+  for (auto& item : std::exchange(circleItems_, {})) item->Destroy();
+  for (auto& circle : circles) {
+    auto& object = circleRecommendPrefab->Owner().Copy(scroll->content.Get());
+    object.SetActive(true);
+    auto& row = *object.Get<CircleRecommendPrefab>();
+    row.SetClickEvent(OnClickCircleItem);
+    row.SetData(circle);
+    circleItems_.push_back(object);
+  }
+  scroll->SetHeight(1);
+  notFoundCircle->SetActive(circles.empty());
+  if (auto* screen = Owner().GetInParents<CirclePrefabBase>()) screen->SetClickPlaySeEvent();
+}
+
+}

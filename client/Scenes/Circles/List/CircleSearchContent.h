@@ -1,0 +1,107 @@
+#pragma once
+
+// Where the player looks for a circle: the recommendations first, and behind the loupe a search by tag, by
+// conditions and by name. A search's results replace its view until a tab is pressed again.
+
+#include "client/Api/Circles/CircleApi.h"
+#include "client/Common/Parts/ValueChanger.h"
+#include "client/Scenes/Circles/List/CircleRows.h"
+#include "engine/Controls/InputField.h"
+#include "engine/Controls/ScrollView.h"
+#include "engine/Controls/Toggle.h"
+
+namespace Vorn {
+
+ENUM(CircleSearchState, Recommend, Tag, Conditions, Name)
+
+class CircleSearchViewBase : public engine::Component {
+public:
+  // Blocks the screen; each view then sends its query.
+  virtual void OnClickSearch();
+  OPERATIONS(OnClickSearch)
+
+  void SetReceiveSearchResultEvent(Callback<CircleApi::Circles> action) {
+    onReceiveSearchResultEvent_ = std::move(action);
+  }
+  void OnReceiveSearchResult(const CircleApi::Circles& circles);
+  static void WebApiFailed();
+
+protected:
+  // OnReceiveSearchResult, bound to this view.
+  Callback<CircleApi::Circles> OnResult();
+
+private:
+  Callback<CircleApi::Circles> onReceiveSearchResultEvent_;
+};
+
+class CircleSearchTagView : public CircleSearchViewBase {
+public:
+  engine::Handle<engine::InputField> searchText;
+  engine::Handle<CircleHashTagGroup> chips;
+  FIELDS(searchText, chips)
+
+  void OnClickSearch() override;
+  void OnClickHashTag(const CircleHashTag::Tag& tag);
+  void Initialize();
+  void Setup(const CircleApi::HashTags& tags) { chips->SetHashTags(tags); }
+};
+
+class CircleSearchConditionsView : public CircleSearchViewBase {
+public:
+  engine::Handle<ValueChanger> StartAtHour, StartAtMinute, EndAtHour, EndAtMinute;
+  // The first one asks for circles that need no application.
+  engine::Handle<engine::Toggle> checkTotalStrength, checkVacancy;
+  FIELDS(StartAtHour, StartAtMinute, EndAtHour, EndAtMinute, checkTotalStrength, checkVacancy)
+
+  void OnClickSearch() override;
+  void Setup();
+};
+
+class CircleSearchNameView : public CircleSearchViewBase {
+public:
+  engine::Handle<engine::InputField> searchText;
+  FIELDS(searchText)
+
+  void OnClickSearch() override;
+};
+
+class CircleSearchContent : public engine::Component {
+public:
+  engine::Handle<engine::Object> recommendCirclesTitle, searchViewButton, searchViewParent, notFoundCircle;
+  // Of the states Tag, Conditions and Name.
+  std::vector<engine::Handle<engine::Toggle>> tabs;
+  engine::Handle<CircleSearchTagView> searchTagView;
+  engine::Handle<CircleSearchConditionsView> searchConditionsView;
+  engine::Handle<CircleSearchNameView> searchNameView;
+  engine::Handle<engine::ScrollView> scroll;
+  engine::Handle<CircleRecommendPrefab> circleRecommendPrefab;
+  FIELDS(recommendCirclesTitle, searchViewButton, searchViewParent, notFoundCircle, tabs, searchTagView,
+         searchConditionsView, searchNameView, scroll, circleRecommendPrefab)
+
+  // Shown again, it returns to the recommendations.
+  void OnEnabled() override;
+  void OnDisabled() override { isChangeDisable_ = true; }
+
+  void OnClickLoupe() { ChangeState(CircleSearchState::Tag); }
+  void OnClickSearchTag() { ChangeState(CircleSearchState::Tag); }
+  void OnClickSearchConditions() { ChangeState(CircleSearchState::Conditions); }
+  void OnClickSearchName() { ChangeState(CircleSearchState::Name); }
+  OPERATIONS(OnClickLoupe)
+  static void OnClickCircleItem(const CircleRef& info);
+
+  void Initialize();
+  void Setup(CircleSearchState state) { ChangeState(state); }
+  void ChangeState(CircleSearchState state);
+  void OnReceiveSearchResult(const CircleApi::Circles& circles);
+  void SetScroll(const CircleApi::Circles& circles);
+
+private:
+  void SetupView(CircleSearchState state);
+  // The view of that state; for Recommend, the results.
+  void ShowView(CircleSearchState state);
+
+  std::vector<engine::Handle<engine::Object>> circleItems_;
+  bool isChangeDisable_ = false;
+};
+
+}
