@@ -1,0 +1,132 @@
+#include "client/Common/BattleModels/ModelEvents.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/Utf.h"
+#include "client/Common/BattleModels/Presentation.h"
+#include "core/Tools/Debuggen.h"
+#include "engine/Motion/Animator.h"
+#include "engine/View/WorldSprite.h"
+
+namespace Vorn {
+
+using engine::Animator;
+using engine::Object;
+
+namespace {
+
+// Commas part the members of an event, so numbers are joined by semicolons.
+std::string WithBlanks(std::string numbers) {
+  std::ranges::replace(numbers, ';', ' ');
+  return numbers;
+}
+
+std::string InVariant(std::string name, bool isForce) {
+  for (std::size_t i = 0; i + 3 <= name.size(); ++i) {
+    auto part = std::string_view(name).substr(i, 3);
+    if (base::SameLetters(part, "_UA") || base::SameLetters(part, "_PA"))
+      name.replace(i, 3, isForce ? "_UA" : "_PA");
+  }
+  return name;
+}
+
+Animator* AnimatorOf(Object* object) { return object ? object->Get<Animator>() : nullptr; }
+
+}
+
+EffectEventData EffectEventData::Read(std::string_view text) {
+  EffectEventData data;
+  for (auto& entry : base::Split(text, ",")) {
+    auto sign = entry.find('=');
+    bool isKnown = false;
+    base::ForEachMember<EffectEventData>([&](auto member) {
+      if (sign == entry.npos || member.name != entry.substr(0, sign)) return;
+      using Value = typename decltype(member)::Type;
+      engine::FieldText<Value>::Read(member.of(data), WithBlanks(entry.substr(sign + 1)), {});
+      isKnown = true;
+    });
+    if (!isKnown) throw std::invalid_argument("no such member of an effect event: " + entry);
+  }
+  return data;
+}
+
+void EffectEvent::EffectExec(const std::string& data) {
+  if (!data.empty()) {
+    Spawn(EffectEventData::Read(data));
+    return;
+  }
+  auto message = "エラー：エフェクトイベントデータが存在しません。name:" + Owner().Name();
+  if (auto* animator = Owner().Get<Animator>(); animator && animator->Current().clip)
+    message += ", AnimationName:" + animator->Current().clip->name;
+  Debuggen::LogError(message);
+}
+
+Object* EffectEvent::Spawn(const EffectEventData& data) {
+  if (!IsEnabled()) return nullptr;
+  Object* anchor = CharacteAttachPoint::Of(Owner()).Find(base::EnumName(data.EffectPosition));
+  if (!anchor) return nullptr;
+  auto name = InVariant(data.EffectName, isForce);
+  Object* effect = Battle::Presentation::LoadEffectModel(name, data.IsFollow ? anchor : nullptr);
+  if (!effect) {
+    base::Log::Error("エラー:エフェクトが読み込めませんでした。 filename:" + name);
+    return nullptr;
+  }
+  auto rotation = data.Rotation;
+  if (piece) rotation.y += 90 * float(piece->Direction);
+  effect->SetLocalPosition(data.IsFollow ? data.Move : anchor->Position() + data.Move);
+  effect->SetLocalScale(!data.IsFollow && data.IsScaleMul ? data.Scale * Owner().LocalScale() : data.Scale);
+  effect->SetLocalAngles(rotation);
+  return effect;
+}
+
+void CallFaceAnimation::OnStarted() {
+  auto* points = Owner().Get<CharacteAttachPoint>();
+  if (!points) return Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
+  animator = AnimatorOf(points->Find("Face_Root"));
+}
+
+void CallFaceAnimation::OnCallChangeFaceAnimation(const std::string& state) {
+  if (!animator) return Debuggen::LogError("エラー：Animatorが存在しません。" + Owner().Name());
+  animator->Play(state);
+}
+
+void CallWeaponAnimation::OnStarted() {
+  auto& points = CharacteAttachPoint::Of(Owner());
+  leftWeaponAnimator = AnimatorOf(points.LeftWeaponTransform.Get());
+  rightWeaponAnimator = AnimatorOf(points.RightWeaponTransform.Get());
+}
+
+void CallWeaponAnimation::OnCallChangeWeaponAnimation(const std::string& state) {
+  for (auto& animator : {leftWeaponAnimator, rightWeaponAnimator}) {
+    if (animator) animator->Play(state);
+  }
+}
+
+void FaceUVScroll::OnCreated() {
+  if (!FaceObject) return;
+  for (auto* part : FaceObject->GetAllBelow<engine::WorldSprite>(true)) {
+    if (!part->sprite || part->Owner().Name().find("Mat_Face_Mouth") == std::string::npos) continue;
+    // Its own copy, which goes with the model: other faces keep their frame.
+    part->sprite = std::make_shared<engine::Sprite>(*part->sprite);
+    origin_ = {part->sprite->x, part->sprite->y};
+    faceMat = part;
+    return;
+  }
+}
+
+void FaceUVScroll::SetFrame(FaceUVData frame) {
+  if (!faceMat) return;
+  auto& sprite = *faceMat->sprite;
+  sprite.x = origin_.x + frame.Uv.x * float(sprite.texture->Width());
+  sprite.y = origin_.y - frame.Uv.y * float(sprite.texture->Height());
+  faceMat->Changed();
+}
+
+void FaceUVScroll::SetUVAnim(const std::string& frame) {
+  FaceUVData data;
+  engine::ReadNumbers(WithBlanks(frame), engine::FieldNumbers(data.Uv));
+  SetFrame(data);
+}
+
+}

@@ -1,0 +1,155 @@
+// What the battle sends to its hub, and its end.
+
+#include "base/Log.h"
+#include "client/Net/BattleHubHandlerConverter.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Scenes/Battle/BattleController.h"
+#include "client/Scenes/Battle/Hud/BattleEndCutin.h"
+#include "client/Scenes/Battle/Input/BattleInputUi.h"
+#include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
+#include "core/Battle/BattleData.h"
+#include "core/Battle/CommandRelay.h"
+#include "core/Battle/InputQueue.h"
+#include "engine/Core/Loop.h"
+
+namespace Battle {
+
+using Room = Vorn::BattleHubHandlerConverter;
+using Multi = VORN::IMultiBattleHub;
+using Tutorial = VORN::ITutorialBattleHub;
+
+namespace {
+
+// How far the tutorial is once its battle has been fought.
+constexpr int32_t TutorialProgress = 30;
+// A shorter wait for the hub is not worth a notice.
+constexpr float NoticeAfterSeconds = 1.5f;
+// Until a call that was refused is worth another try.
+constexpr double RetrySeconds = 1;
+
+bool IsReconnecting() {
+  auto& watcher = Vorn::ReconnectHubManager::Instance();
+  return watcher.IsMultiBattleHubReconnecting() ||
+         (Room::IsTuto() && watcher.IsTutorialBattleHubReconnecting());
+}
+
+// One of two methods that are alike, over the hub in use.
+template <class... Arguments>
+auto CallHubInUse(const auto& multi, const auto& tutorial, const Arguments&... arguments) {
+  return Room::IsTuto() ? Vorn::TutorialBattleHubHandler::Instance->Call(tutorial, arguments...)
+                        : Vorn::MultiBattleHubHandler::Instance->Call(multi, arguments...);
+}
+
+bool IsConnectionLost() {
+  if (IsReconnecting()) return true;
+  return Room::IsTuto() ? Vorn::TutorialBattleHubHandler::Instance->WaitForDisconnect().IsDone()
+                        : Vorn::MultiBattleHubHandler::Instance->WaitForDisconnect().IsDone();
+}
+
+// Whether the call has succeeded. The player is told of a refusal, but not of each call that falls with the
+// connection: that comes back by itself, or says so once.
+template <class T> engine::Routine<bool> Succeeds(base::Task<T> call) {
+  co_await engine::Until([call] { return call.IsDone(); });
+  if (!call.Error()) co_return true;
+  co_await engine::RealSeconds(RetrySeconds / 4);
+  if (!IsConnectionLost()) co_await Vorn::WebApi::CallHub(call);
+  co_return false;
+}
+
+}
+
+void BattleController::投げっぱなし(engine::Routine<> routine) {
+  if (!IsReconnecting()) Start(std::move(routine));
+}
+
+engine::Routine<> BattleController::SendReady() {
+  co_await Succeeds(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync));
+}
+
+void BattleController::Call入力共有(const 入力& input) {
+  auto command = CommandRelay::ToCommand(input, Room::SelfId(), Room::IsTuto());
+  if (command && IsMulti) 投げっぱなし(SendCommand(command));
+}
+
+engine::Routine<> BattleController::SendCommand(VORN::Ref<VORN::BattleCommandBase> command) {
+  co_await Succeeds(CallHubInUse(Multi::SendCommandAsync, Tutorial::SendCommandAsync, command));
+}
+
+void BattleController::Call時刻合わせ() {
+  auto& battle = *BattleData::Instance;
+  // Alone, only the own clock leads.
+  if (!IsMulti)
+    battle.AllowTickCount = battle.BattleTimer.TickCount + BattleTimer::AllowableDelayTickCount;
+  else if (!isRefused_)
+    投げっぱなし(Harmonize());
+}
+
+engine::Routine<> BattleController::Harmonize() {
+  auto call = CallHubInUse(Multi::HarmonizeAsync, Tutorial::HarmonizeAsync);
+  co_await engine::Until([call] { return call.IsDone(); });
+  if (!call.Error()) {
+    if (auto progress = call.Result()) BattleData::Instance->Harmonize(*progress);
+  } else if (!std::exchange(isRefused_, true)) {
+    // The battle asks in every frame; the player hears of one failure at a time.
+    co_await Succeeds(call);
+    co_await engine::RealSeconds(RetrySeconds);
+    isRefused_ = false;
+  }
+}
+
+engine::Routine<> BattleController::SendSummary() {
+  co_await Succeeds(
+      Room::IsTuto()
+          ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync, summary_, TutorialProgress)
+          : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_));
+}
+
+void BattleController::WatchConnection() {
+  bool isReconnecting = IsReconnecting();
+  // Either may have fallen with the connection. The hub takes a repeat.
+  if (std::exchange(wasReconnecting_, isReconnecting) && !isReconnecting) {
+    if (state == State::Wait && !isOpened_) Start(SendReady());
+    if (summary_ && !hasResult_) Start(SendSummary());
+  }
+  bool isWaiting = isReconnecting || (state == State::Wait && !isOpened_) ||
+                   (state == State::Close && !hasResult_ && endCutin->CutinFinish);
+  waited_ = isWaiting ? waited_ + engine::Loop::RealDelta() : 0;
+  waitingNotice->SetActive(waited_ > NoticeAfterSeconds);
+}
+
+void BattleController::終了判定() {
+  using enum BattleData::BattleCondition;
+  auto& battle = *BattleData::Instance;
+  if (!battle.IsEnd()) return;
+  if (battle.IsTuto && battle.TutorialBattleData.CurrentState() != TutorialBattleState::End) return;
+  state = State::Close;
+  battle.End();
+  BattleInputUi->ClearSelect();
+  StampListClose();
+  tapBlock->SetActive(true);
+  BattleObjectLink::Instance->CreditDying();
+  if (IsMulti) {
+    summary_ = battle.Summary();
+    this->Start(SendSummary());
+  }
+  endCutin->Owner().SetActive(true);
+  endCutin->PlayCutIn();
+  if (battle.Condition == Win || battle.Condition == Lose) return;
+  base::Log::Error("おかしな処理に入ってる。");
+  endCutin->endInfo->SetText("ERROR");
+}
+
+void BattleController::ToBattleResult(const VORN::Ref<VORN::BattleResultData>& resultData) {
+  if (!std::exchange(hasResult_, true)) Start(HandOver(resultData));
+}
+
+engine::Routine<> BattleController::HandOver(VORN::Ref<VORN::BattleResultData> resultData) {
+  co_await engine::NextFrame();
+  co_await engine::Until([this] { return endCutin->CutinFinish; });
+  Vorn::SceneManager::NextScene({"BattleResult", 5, Vorn::TransitionType::Block, resultData});
+}
+
+}
