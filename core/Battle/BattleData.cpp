@@ -58,8 +58,11 @@ void BattleData::TickStep() {
 }
 
 void BattleData::Harmonize(const VORN::ProgressData& progress) {
-  AllowTickCount = BattleTimer.CalcTick(progress.CurrentTime) + BattleTimer::HarmonizeInterval;
-  入力管理::Instance->CurrentSequenceNo = progress.CommandSequenceNo;
+  // Answers may overtake one another; an older one takes nothing back.
+  AllowTickCount =
+      std::max(AllowTickCount, BattleTimer.CalcTick(progress.CurrentTime) + BattleTimer::HarmonizeInterval);
+  auto& announced = 入力管理::Instance->CurrentSequenceNo;
+  announced = std::max(announced, progress.CommandSequenceNo);
 }
 
 }

@@ -73,13 +73,14 @@ void BattleRoom::Report(HubPeer& peer, const UserSimulationData& summary) {
   auto& member = Get(peer.UserId());
   member.peer = peer.shared_from_this();
   member.stage = Stage::Reported;
-  fight_->Report(summary);
+  fight_->Report(peer.UserId(), summary);
   if (member.result) TellResult(member);
 }
 
 Ref<UserSimulationData> BattleRoom::UnsettledOutcome() {
   if (!fight_ || IsSettled()) return nullptr;
-  auto outcome = fight_->Outcome();
+  bool areAllHeard = std::ranges::all_of(members_, [](auto& one) { return one.stage == Stage::Reported; });
+  auto outcome = fight_->Verdict(areAllHeard ? base::TimeSpan{} : ReportLimit);
   if (!outcome && members_.empty()) return UserSimulationData{.IsWin = false};
   return outcome;
 }

@@ -47,6 +47,22 @@ BattleCommandType TypeOf(const Fight::Command& command) {
   return command.As<CommandRetreat>() ? Retreat : HaraKiri;
 }
 
+// The same end, and a score within a quarter of the referee's.
+bool Agrees(const UserSimulationData& summary, const UserSimulationData& outcome) {
+  return summary.IsWin == outcome.IsWin &&
+         4 * std::abs(int64_t(summary.TotalScore) - outcome.TotalScore) <= outcome.TotalScore;
+}
+
+void TakeScores(const UserSimulationData& summary, UserSimulationData& outcome) {
+  outcome.TotalScore = summary.TotalScore;
+  for (auto& member : outcome.UserData) {
+    for (auto& seen : summary.UserData) {
+      if (seen && seen->UserID == member->UserID)
+        member->Score = std::clamp<int64_t>(seen->Score, 0, summary.TotalScore);
+    }
+  }
+}
+
 }
 
 Fight::Fight(const RoomInfo& room, int64_t bossHp, bool isLesson)
@@ -67,15 +83,16 @@ Fight::Fight(const RoomInfo& room, int64_t bossHp, bool isLesson)
 Fight::~Fight() = default;
 
 void Fight::Start() {
-  startTime_ = base::Clock::UtcNow();
-  startedAt_ = base::Clock::Steady();
+  startTime_ = base::Clock::UtcNow() + Opening;
+  startedAt_ = base::Clock::Steady() + Opening;
   if (referee_) referee_->Start(*startTime_, *data_);
 }
 
 ProgressData Fight::Progress() const {
   // By the steady clock: a calendar that is set back would halt all members, one that is set forward would
   // make them rush.
-  return {*startTime_ + (base::Clock::Steady() - startedAt_), int32_t(commands_.size())};
+  auto elapsed = std::max(base::Clock::Steady() - startedAt_, base::TimeSpan{});
+  return {*startTime_ + elapsed, int32_t(commands_.size())};
 }
 
 bool Fight::Take(const Command& command) {
@@ -89,17 +106,30 @@ bool Fight::Take(const Command& command) {
   return true;
 }
 
-void Fight::Report(const UserSimulationData& summary) {
+void Fight::Report(int64_t userId, const UserSimulationData& summary) {
+  if (!std::ranges::count(summaries_, userId, &decltype(summaries_)::value_type::first))
+    summaries_.emplace_back(userId, summary);
   // The score only chooses the grade that is shown.
   if (isLesson_ && !outcome_) outcome_ = UserSimulationData{.IsWin = true, .TotalScore = summary.TotalScore};
 }
 
 Ref<UserSimulationData> Fight::Outcome() {
-  if (!IsRunning()) return outcome_;
+  if (outcome_ || !IsRunning()) return outcome_;
   auto progress = Progress();
   progress.CurrentTime = std::min(progress.CurrentTime, *startTime_ + TimeLimit);
   outcome_ = referee_->Play(progress);
-  if (outcome_) referee_ = nullptr;
+  if (outcome_) endedAt_ = base::Clock::Steady();
+  return outcome_;
+}
+
+Ref<UserSimulationData> Fight::Verdict(base::TimeSpan patience) {
+  if (!Outcome() || !referee_) return outcome_;
+  auto seen = std::ranges::find_if(summaries_, [&](auto& one) { return Agrees(one.second, *outcome_); });
+  if (seen != summaries_.end())
+    TakeScores(seen->second, *outcome_);
+  else if (base::Clock::Steady() - endedAt_ < patience)
+    return nullptr;
+  referee_ = nullptr;
   return outcome_;
 }
 

@@ -5,7 +5,7 @@
 #include "base/Log.h"
 #include "base/Utf.h"
 #include "client/Common/BattleModels/Presentation.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Animator.h"
 #include "engine/View/WorldSprite.h"
 

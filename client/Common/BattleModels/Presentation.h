@@ -11,7 +11,7 @@
 #include <string>
 
 #include "client/Common/BattleModels/CharacteAttachPoint.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "core/Cards/SkinUtility.h"
 
 namespace engine {

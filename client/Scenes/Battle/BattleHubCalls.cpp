@@ -11,8 +11,8 @@
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/BattleData.h"
-#include "core/Battle/CommandRelay.h"
-#include "core/Battle/InputQueue.h"
+#include "core/Battle/Lockstep/CommandRelay.h"
+#include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Core/Loop.h"
 
 namespace Battle {

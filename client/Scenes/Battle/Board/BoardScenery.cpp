@@ -4,7 +4,7 @@
 
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Battle/BattleAssets.h"
-#include "core/Battle/CombatZone.h"
+#include "core/Battle/Field/CombatZone.h"
 #include "engine/View/WorldSprite.h"
 
 namespace Battle::UI {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Battle/CombatZone.h"
+#include "core/Battle/Field/CombatZone.h"
 #include "engine/Controls/Slider.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/View/Camera.h"

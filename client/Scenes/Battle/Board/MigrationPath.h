@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "core/Battle/Track.h"
+#include "core/Battle/Field/Track.h"
 #include "engine/Core/Object.h"
 
 namespace engine {

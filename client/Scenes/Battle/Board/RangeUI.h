@@ -5,7 +5,7 @@
 
 #include <map>
 
-#include "core/Battle/Piece.h"
+#include "core/Battle/Pieces/Piece.h"
 #include "engine/Core/Object.h"
 
 namespace engine {

@@ -8,7 +8,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Input/TouchBox.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/View/Camera.h"

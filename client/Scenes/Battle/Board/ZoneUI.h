@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "core/Battle/Zone.h"
+#include "core/Battle/Field/Zone.h"
 #include "engine/Core/Object.h"
 #include "engine/Files/Assets.h"
 

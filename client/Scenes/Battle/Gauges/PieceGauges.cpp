@@ -4,8 +4,8 @@
 
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
-#include "core/Battle/TacticalPiece.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/TacticalPiece.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "engine/Core/Loop.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Motion/UiTweens.h"

@@ -3,7 +3,7 @@
 #include "client/Common/Icons/AlignmentIcon.h"
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {

@@ -5,8 +5,8 @@
 // the whole battle and hide their objects; an enemy's link destroys them, and scores the defeat.
 
 #include "client/Scenes/Battle/Pieces/PieceView.h"
-#include "core/Battle/TacticalPiece.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/TacticalPiece.h"
+#include "core/Battle/Pieces/Unit.h"
 
 namespace Battle {
 

@@ -9,7 +9,7 @@
 #include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Sound/SoundManager.h"
 #include "core/Battle/BattleData.h"
-#include "core/Tools/Debuggen.h"
+#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Core/Loop.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Figures/Figure.h"

@@ -9,7 +9,7 @@
 
 #include "client/Common/BattleModels/CharacteAttachPoint.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Piece.h"
+#include "core/Battle/Pieces/Piece.h"
 #include "engine/Core/Routine.h"
 
 namespace engine {

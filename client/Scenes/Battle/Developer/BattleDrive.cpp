@@ -1,0 +1,263 @@
+#include "client/Scenes/Battle/Developer/BattleDrive.h"
+
+#include <algorithm>
+
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Frame/ModuleCommands.h"
+#include "client/Net/BattleHubHandlerConverter.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Scenes/Battle/BattleController.h"
+#include "client/Scenes/Battle/Board/ZoneUI.h"
+#include "client/Scenes/Battle/Hud/CombinationSkillButton.h"
+#include "client/Scenes/Battle/Input/BattleInputUi.h"
+#include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
+#include "core/Battle/BattleData.h"
+#include "core/Battle/Lockstep/StateHash.h"
+#include "engine/Drive/Sight.h"
+#include "engine/Input/Input.h"
+#include "engine/Ui/Canvas.h"
+#include "engine/View/Camera.h"
+
+namespace Battle {
+
+using engine::Drive;
+using engine::DriveFailure;
+using engine::DriveLine;
+using engine::Routine;
+using engine::Vec2;
+using Vorn::CircleRaidApi;
+using Vorn::RaidManager;
+using Vorn::TutorialRaidApi;
+using Room = Vorn::BattleHubHandlerConverter;
+using State = BattleController::State;
+
+namespace {
+
+void Refused() { throw DriveFailure("the server has refused"); }
+
+Routine<> MakeRoom(Drive&, DriveLine line) {
+  co_await RaidManager::TransitCircleRaid(nullptr);
+  RaidManager::ClearRoomMembers();
+  auto seat = [](auto& room) { RaidManager::InitializeRoomMember(*room); };
+  if (Room::IsTuto()) {
+    co_await TutorialRaidApi::CreateAndJoinRoom(seat, Refused);
+    co_return co_await TutorialRaidApi::RoomReady(Refused);
+  }
+  VORN::Ref<VORN::BattleGroupInfo> offered;
+  co_await CircleRaidApi::GetBattleList([&](auto& list) { offered = list; }, Refused);
+  auto place = std::size_t(line.Number(0, 1)) - 1;
+  if (place >= offered->List.size()) throw DriveFailure("the raid offers no such battle");
+  co_await CircleRaidApi::CreateAndJoinRoom(offered->List[place], seat, Refused);
+  co_await CircleRaidApi::RoomReady(Refused);
+}
+
+Routine<> JoinRoom(Drive&, DriveLine) {
+  co_await RaidManager::TransitCircleRaid(nullptr);
+  RaidManager::ClearRoomMembers();
+  VORN::Ref<VORN::RoomListInfo> rooms;
+  co_await CircleRaidApi::GetRoomList([&](auto& list) { rooms = list; }, Refused);
+  if (rooms->List.empty()) throw DriveFailure("the circle has no room");
+  co_await CircleRaidApi::JoinRoom(
+      rooms->List[0]->RoomId, [](auto& room) { RaidManager::InitializeRoomMember(*room); }, Refused);
+  co_await CircleRaidApi::RoomReady(Refused);
+}
+
+Routine<> SendOut(Drive&, DriveLine) {
+  return Room::IsTuto() ? TutorialRaidApi::SendMission(Refused) : CircleRaidApi::SendMission(Refused);
+}
+
+Routine<> EnterBattle(Drive&, DriveLine) {
+  auto enter = [](auto& data) { BattleMode::Enter(data); };
+  return Room::IsTuto() ? TutorialRaidApi::ToBattle(enter, Refused) : CircleRaidApi::ToBattle(enter, Refused);
+}
+
+Routine<> StartAlone(Drive& drive, DriveLine line) {
+  co_await MakeRoom(drive, line);
+  co_await SendOut(drive, line);
+  co_await EnterBattle(drive, line);
+}
+
+bool Stands() { return BattleController::Instance && BattleObjectLink::Instance; }
+bool Runs() { return Stands() && BattleController::Instance->CurrentState() == State::Militancy; }
+BattleData& Model() { return *BattleData::Instance; }
+UI::BattleInputUi& Input() { return *BattleController::Instance->BattleInputUi; }
+UI::CombinationSkillButton& Chain() {
+  return *BattleObjectLink::Instance->InformationObjectLink->combinationSkillButton;
+}
+
+bool TakesOrders() {
+  return Runs() && !BattleController::Instance->tapBlock->IsActive() && !Model().FirstSummon.IsStart &&
+         !Model().SkillCombo.HasStock() && !Model().SkillCombo.IsEndFreeze();
+}
+
+std::ptrdiff_t CountOnField(Piece::Type type) {
+  return std::ranges::count(Model().ActivePiece, type, &Piece::PieceType);
+}
+
+// The middle of its top in pixels; none when something else would take a touch there.
+std::optional<Vec2> PointOf(Coord place) {
+  if (!Stands()) return {};
+  auto& zones = BattleObjectLink::Instance->ZoneObjects;
+  auto view = zones.find({place.x, place.y});
+  if (view == zones.end()) return {};
+  auto& object = view->second->Owner();
+  Vec2 point = engine::Camera::Main()->ToScreen(
+      object.ToWorld({0, Model().CombatZone->GetZone(place)->UnitPositionY, 0}));
+  auto screen = engine::Canvas::TopView().Pixels();
+  if (!engine::Rect{{0, 0}, screen}.Contains(point) || engine::Input::Find(point) != &object) return {};
+  return point;
+}
+
+Routine<> TapZone(Drive& drive, DriveLine line) {
+  Coord place{int32_t(line.Number(0)), int32_t(line.Number(1))};
+  co_await Drive::WaitUntil([place] { return PointOf(place).has_value(); }, 10, "no finger reaches that zone");
+  co_await drive.Touch(*PointOf(place));
+}
+
+// Whether the circle was open.
+Routine<bool> TouchNode(Drive& drive, std::size_t index) {
+  co_await engine::Seconds(0.2);
+  if (!Runs() || Input().IsStateNone() || Input().SelectUnit) co_return false;
+  auto& node = Input().circleUI->circleNodes.at(index)->Owner();
+  co_await drive.Touch(engine::Canvas::Of(node)->ToScreen(node).Centre());
+  co_return true;
+}
+
+Routine<> TapNode(Drive& drive, DriveLine line) {
+  if (!co_await TouchNode(drive, std::size_t(line.Number(0)) - 1)) throw DriveFailure("no circle is open");
+}
+
+Unit* OwnUnit(auto holds) {
+  auto unit = std::ranges::find_if(
+      Model().MyUnits, [&](Unit* one) { return !one->IsDead() && holds(*one) && PointOf(one->CurrentZoneCoord); });
+  return unit == Model().MyUnits.end() ? nullptr : *unit;
+}
+
+Unit* ReadyUnit() {
+  return OwnUnit([](Unit& unit) { return unit.IsActiveSkillActivate(); });
+}
+
+// Road units guard the exits; roof units stand where most of the road is within their reach.
+int WorthOf(const Zone& zone, const Unit& unit) {
+  int worth = -zone.Y;
+  if (zone.Type == Zone::SectionType::A || !unit.AttackRange) return worth;
+  for (Coord offset : unit.AttackRange->RelativeZones) {
+    auto* reached = Model().CombatZone->GetZone({zone.X + offset.x, zone.Y + offset.y});
+    if (reached && reached->Type == Zone::SectionType::A) worth += 2;
+  }
+  return worth;
+}
+
+struct Summon {
+  Vec2 point;
+  std::size_t node;
+};
+
+std::optional<Summon> NextSummon() {
+  constexpr std::size_t Nodes = 4;
+  std::map<Zone::SectionType, std::size_t> nodes;
+  for (Unit* unit : Model().MyUnits) {
+    std::size_t node = nodes[unit->SectionType]++;
+    bool canCome = unit->IsDead() && unit->IsCanRespawn() &&
+                   unit->SummonCost() <= Model().MySummonResourcesCount();
+    if (!canCome || node >= Nodes) continue;
+    const Zone* best = nullptr;
+    for (auto& zone : Model().CombatZone->Zones()) {
+      if (!BattleData::IsFreeFor(zone, *unit) || !PointOf({zone.X, zone.Y})) continue;
+      if (!best || WorthOf(zone, *unit) > WorthOf(*best, *unit)) best = &zone;
+    }
+    if (best) return Summon{*PointOf({best->X, best->Y}), node};
+  }
+  return {};
+}
+
+// Taps a button of the HUD, if one is there.
+Routine<> TouchObject(Drive& drive, engine::Handle<engine::Object> object) {
+  if (object && object->IsActive()) co_await drive.Touch(engine::Canvas::Of(*object)->ToScreen(*object).Centre());
+}
+
+Routine<> Autoplay(Drive& drive, bool usesSkills) {
+  constexpr double ThinkingSeconds = 0.7;
+  constexpr int EnemiesForASkill = 3;
+  while (true) {
+    co_await engine::Seconds(ThinkingSeconds);
+    if (!Runs()) continue;
+    if (Chain().IsStart) {
+      auto* unit = OwnUnit([](Unit&) { return true; });
+      if (unit) co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
+    } else if (!TakesOrders()) {
+      continue;
+    } else if (!Input().IsStateNone()) {
+      co_await TouchObject(drive, Input().closeButton);
+    } else if (auto summon = NextSummon()) {
+      co_await drive.Touch(summon->point);
+      co_await TouchNode(drive, summon->node);
+    } else if (auto* unit = ReadyUnit(); unit && usesSkills && CountOnField(Piece::Type::Enemy) >= EnemiesForASkill) {
+      co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
+      co_await engine::Seconds(0.4);
+      co_await TouchObject(drive, Input().skillButton->skillButton->Owner());
+    }
+  }
+}
+
+Routine<> StartAutoplay(Drive& drive, DriveLine line) {
+  if (!Stands()) throw DriveFailure("there is no battle");
+  BattleController::Instance->Start(Autoplay(drive, line.Count() == 0));
+  co_return;
+}
+
+Routine<> Cut(Drive&, DriveLine) {
+  co_await (Room::IsTuto() ? Vorn::TutorialBattleHubHandler::Instance->Drop()
+                           : Vorn::MultiBattleHubHandler::Instance->Drop());
+}
+
+Routine<> Agree(Drive& drive, DriveLine line) {
+  if (!BattleData::Instance) throw DriveFailure("there is no battle");
+  // How many ticks have run idle since the end depends on the frame rate.
+  std::string state;
+  for (auto& value : StateOf(Model())) {
+    if (value.field != "ProcessedTickCount") state += std::to_string(value.value) + " ";
+  }
+  auto hash = std::to_string(std::hash<std::string>()(state));
+  auto other = drive.Notes().Read(line.Word(0));
+  if (other && *other != hash) throw DriveFailure("the state differs from the other players'");
+  drive.Notes().Write(line.Word(0), hash);
+  co_return;
+}
+
+void AddWait(const std::string& words, std::size_t arguments, std::function<bool(const DriveLine&)> holds) {
+  Vorn::ModuleCommands::Register(words, [=](Drive&, DriveLine line) {
+    return Drive::WaitUntil([=] { return Stands() && holds(line); }, line.Number(arguments, 2 * Drive::Patience),
+                            "the battle hasn't come to that");
+  });
+}
+
+}
+
+void RegisterBattleDrive() {
+  using Vorn::ModuleCommands;
+  ModuleCommands::Register("battle start", StartAlone);
+  ModuleCommands::Register("battle room", MakeRoom);
+  ModuleCommands::Register("battle join", JoinRoom);
+  ModuleCommands::Register("battle sortie", SendOut);
+  ModuleCommands::Register("battle enter", EnterBattle);
+  ModuleCommands::Register("battle autoplay", StartAutoplay);
+  ModuleCommands::Register("battle cut", Cut);
+  ModuleCommands::Register("battle agree", Agree);
+  ModuleCommands::Register("tap zone", TapZone);
+  ModuleCommands::Register("tap node", TapNode);
+  AddWait("wait battle", 1, [](auto& line) {
+    return base::EnumName(BattleController::Instance->CurrentState()) == line.Word(0);
+  });
+  AddWait("wait units", 1, [](auto& line) { return double(CountOnField(Piece::Type::Unit)) == line.Number(0); });
+  AddWait("wait enemies", 1,
+          [](auto& line) { return double(CountOnField(Piece::Type::Enemy)) >= line.Number(0); });
+  AddWait("wait wave", 1, [](auto& line) { return Model().CurrentWaveIndex() + 1 >= line.Number(0); });
+  AddWait("wait chain", 0, [](auto&) { return Chain().IsStart; });
+  AddWait("wait skill", 0, [](auto&) { return TakesOrders() && ReadyUnit(); });
+  AddWait("wait orders", 0, [](auto&) { return TakesOrders(); });
+}
+
+}
