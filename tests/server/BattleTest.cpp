@@ -108,6 +108,46 @@ TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   EXPECT_EQ(raid->Contributors[0]->contribution, 100);
 }
 
+TEST_F(Battles, TheirClockWaitsForTheOpening) {
+  Fighter misaki(local, "misaki");
+  Start({&misaki});
+  auto start = misaki.Ask(Hub::HarmonizeAsync)->CurrentTime;
+  Pass(server::Fight::Opening);
+  EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CurrentTime, start);
+  Pass(Second);
+  EXPECT_EQ(misaki.Ask(Hub::HarmonizeAsync)->CurrentTime, start + Second);
+}
+
+TEST_F(Battles, TheResultShowsTheFirstScoreThatIsCloseToTheReferees) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  Start({&ren, &misaki, &towa});
+  Play({&ren, &misaki, &towa});
+  UserSimulationData inflated = *ren.summary, seen = *ren.summary;
+  inflated.TotalScore += inflated.TotalScore / 3;
+  seen.TotalScore += seen.TotalScore / 5;
+  seen.UserData = {UserResultData{.UserID = towa.id, .Score = seen.TotalScore}};
+  ren.Report(inflated);
+  EXPECT_THAT(ren.Heard(0), IsEmpty()) << "a better summary may still come";
+  misaki.Report(seen);
+  ASSERT_THAT(ren.HeardSoFar(), ElementsAre("result"));
+  EXPECT_EQ(ren.result->TotalScore, seen.TotalScore);
+  EXPECT_EQ(ren.result->MvpUserId, towa.id);
+}
+
+TEST_F(Battles, WithoutSuchASummaryTheRefereesScoreCounts) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  Start({&ren, &misaki});
+  Play({&ren, &misaki});
+  UserSimulationData lost = *ren.summary;
+  lost.IsWin = false, lost.TotalScore += 1;
+  ren.Report(lost);
+  Pass(BattleRoom::ReportLimit - Second);
+  EXPECT_THAT(ren.HeardSoFar(), IsEmpty());
+  Pass(Second + Second);
+  ASSERT_THAT(ren.HeardSoFar(), ElementsAre("result"));
+  EXPECT_EQ(ren.result->TotalScore, ren.summary->TotalScore);
+}
+
 TEST_F(Battles, ALoneLiarGainsNothing) {
   Fighter misaki(local, "misaki");
   Start({&misaki});
@@ -131,7 +171,7 @@ TEST_F(Battles, CommandsClaimNoMoreThanAScreenWouldOffer) {
   EXPECT_THAT(misaki.Heard(0), IsEmpty()) << "not on the field";
   misaki.Send(CommandSummonUnit(misaki.fighterId, 1, 0, int32_t(Battle::Zone::ScoreType::Amazing)));
   EXPECT_EQ(misaki.lastCommand.As<CommandSummonUnit>()->ScoreType, int32_t(Battle::Zone::ScoreType::Nice));
-  Pass(TimeSpan::FromSeconds(4));
+  Pass(server::Fight::Opening + TimeSpan::FromSeconds(4));
   // His command for her unit does nothing, and so it is not in her way.
   ren.Send(skill);
   misaki.Send(skill);
@@ -214,6 +254,7 @@ TEST_F(Battles, OneThatEndsWithTheServerCostsNothing) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   Start({&ren});
   Pass(Minute);
+  Pass(BattleRoom::ReportLimit);
   Start({&misaki});
   local.circles.SpendStamina(1, misaki.id, 5);
   Cut(misaki), Cut(ren);

@@ -59,7 +59,7 @@ void EffectEvent::EffectExec(const std::string& data) {
   auto message = "エラー：エフェクトイベントデータが存在しません。name:" + Owner().Name();
   if (auto* animator = Owner().Get<Animator>(); animator && animator->Current().clip)
     message += ", AnimationName:" + animator->Current().clip->name;
-  Debuggen::LogError(message);
+  ツール::Debuggen::LogError(message);
 }
 
 Object* EffectEvent::Spawn(const EffectEventData& data) {
@@ -82,12 +82,12 @@ Object* EffectEvent::Spawn(const EffectEventData& data) {
 
 void CallFaceAnimation::OnStarted() {
   auto* points = Owner().Get<CharacteAttachPoint>();
-  if (!points) return Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
+  if (!points) return ツール::Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
   animator = AnimatorOf(points->Find("Face_Root"));
 }
 
 void CallFaceAnimation::OnCallChangeFaceAnimation(const std::string& state) {
-  if (!animator) return Debuggen::LogError("エラー：Animatorが存在しません。" + Owner().Name());
+  if (!animator) return ツール::Debuggen::LogError("エラー：Animatorが存在しません。" + Owner().Name());
   animator->Play(state);
 }
 

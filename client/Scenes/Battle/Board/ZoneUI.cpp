@@ -70,7 +70,7 @@ void ZoneView::Setup(const Zone& zone, std::string_view shape) {
   chipSet_ = zone.MapChipMaterialName;
   auto chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   if (!chip) {
-    Vorn::Debuggen::LogError("Cant Load MapChip Material Name is " + chipSet_);
+    ツール::Debuggen::LogError("Cant Load MapChip Material Name is " + chipSet_);
     chipSet_ = BattleAssets::DefaultMapChip;
     chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   }

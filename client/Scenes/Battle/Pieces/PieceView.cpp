@@ -41,12 +41,12 @@ void PieceEffectController::PlaySkillAvaliable(Object& model) {
   if (Object* effect = Presentation::CreateSkillAvailableEffect(model, Points::Of(model)))
     loopEffects[SkillAvailable] = effect;
   else
-    Vorn::Debuggen::LogError("スキル発動選択エフェクト再生失敗 => attachPoint " + model.Name());
+    ツール::Debuggen::LogError("スキル発動選択エフェクト再生失敗 => attachPoint " + model.Name());
 }
 
 void PieceEffectController::PlayPassiveSkillActivated(Object& model) {
   if (!Presentation::CreatePassiveSkillEffect(model, Points::Of(model)))
-    Vorn::Debuggen::LogError("スキル発動エフェクト再生失敗 => attachPoint " + model.Name());
+    ツール::Debuggen::LogError("スキル発動エフェクト再生失敗 => attachPoint " + model.Name());
 }
 
 void PieceEffectController::DestoryLoopEffect(const std::string& key) {
