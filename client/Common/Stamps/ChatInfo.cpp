@@ -7,7 +7,7 @@
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "engine/Motion/UiTweens.h"
 
-namespace Battle {
+namespace Battle::UI {
 
 using namespace engine;
 using Vorn::BattleHubHandlerConverter;

@@ -14,7 +14,7 @@
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
 
-namespace Battle {
+namespace Battle::UI {
 
 // One stamp with its sender's name.
 class ChatItem : public engine::Component {

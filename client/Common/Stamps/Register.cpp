@@ -5,8 +5,8 @@ namespace Vorn {
 
 void RegisterCommonStamps() {
   using engine::RegisterComponent;
-  RegisterComponent<Battle::ChatInfo>("ChatInfo");
-  RegisterComponent<Battle::ChatItem>("BattleChatItem");
+  RegisterComponent<Battle::UI::ChatInfo>("ChatInfo");
+  RegisterComponent<Battle::UI::ChatItem>("BattleChatItem");
   RegisterComponent<StampCategoryButton>("StampCategoryButton");
   RegisterComponent<StampList>("StampList");
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Vorn {
+
+// The components of Input/, Hud/ and CutIns/.
+void RegisterBattleHud();
+
+}
