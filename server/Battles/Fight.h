@@ -4,8 +4,8 @@
 // order. Each command gets the next number and a time one tick ahead, so that all members apply it in the
 // same tick. A referee plays along and says how it ends.
 //
-// Screens credit a kill when its animation ends, the referee at its tick, so their scores differ a little. The
-// result shows the score that a player has seen, provided it is close to the referee's.
+// Screens credit a kill when its animation ends, the referee at its tick, so their scores differ a little.
+// The result shows the score that a player has seen, provided it is close to the referee's.
 //
 // The lesson has no referee: its script halts the world until the player has read on, and no command tells
 // when that was. It is over when the player says so, and brings the same however it went.

@@ -23,7 +23,8 @@ constexpr const char* BodyPoints[] = {
 };
 
 bool IsNamedLike(const Object& object, std::span<const char* const> names) {
-  return std::ranges::any_of(names, [&](auto* name) { return object.Name().find(name) != std::string::npos; });
+  return std::ranges::any_of(names,
+                             [&](auto* name) { return object.Name().find(name) != std::string::npos; });
 }
 
 }

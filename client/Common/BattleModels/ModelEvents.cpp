@@ -82,7 +82,8 @@ Object* EffectEvent::Spawn(const EffectEventData& data) {
 
 void CallFaceAnimation::OnStarted() {
   auto* points = Owner().Get<CharacteAttachPoint>();
-  if (!points) return ツール::Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
+  if (!points)
+    return ツール::Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
   animator = AnimatorOf(points->Find("Face_Root"));
 }
 

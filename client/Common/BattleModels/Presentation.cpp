@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Common/BattleModels/ModelEvents.h"
+#include "client/Common/BattleSounds/BattleSounds.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundId.h"
 #include "core/Master/MasterDataCollection.h"
@@ -109,12 +110,13 @@ std::string Presentation::ToImagePath(Piece::ClassType role) {
 Object* Presentation::LoadUnitModel(const Unit* unit, Object* parent, const char* costume) {
   if (!unit) return nullptr;
   if (unit->ModelName.empty()) {
-    base::Log::Error(base::Format("{0}[{1}]にモデル名が入ってないのでちゃんと入れてね", unit->Name, unit->Id));
+    base::Log::Error(
+        base::Format("{0}[{1}]にモデル名が入ってないのでちゃんと入れてね", unit->Name, unit->Id));
     return nullptr;
   }
-  Object* model = Build(
-      ResourcesLoader::LoadCharacterModel(unit->ModelName, costume ? costume : std::string(unit->CostumeName)),
-      parent);
+  Object* model = Build(ResourcesLoader::LoadCharacterModel(
+                            unit->ModelName, costume ? costume : std::string(unit->CostumeName)),
+                        parent);
   if (!model) return nullptr;
   SetupWeapon(*model, *unit);
   SetupEffectEvent(*model, *unit);
@@ -223,7 +225,10 @@ std::shared_ptr<engine::Template> Presentation::EffectTemplate(const std::string
 }
 
 Object* Presentation::LoadEffectModel(const std::string& name, Object* parent) {
-  return Build(EffectTemplate(name), parent);
+  Object* object = Build(EffectTemplate(name), parent);
+  auto* effect = object ? object->Get<engine::Effect>() : nullptr;
+  if (effect && effect->Recipe()) Vorn::BattleSounds::PlayForEffect(effect->Recipe()->name);
+  return object;
 }
 
 Object* Presentation::CreateHitEffect(Object& model, std::string_view weaponType, bool isForce,

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/Common/BattleModels/Presentation.h"
+#include "client/Common/BattleSounds/BattleSounds.h"
 #include "client/Common/Stamps/StampList.h"
 #include "client/Frame/SceneBase.h"
+#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Scenes/Battle/Board/BoardScenery.h"
@@ -19,6 +21,7 @@ namespace Battle {
 
 using Vorn::DownloadResourceManager;
 using Vorn::ResourcesLoader;
+namespace Bundles = Vorn::Bundles;
 using Tables = Vorn::MasterDataCollection;
 
 const std::vector<std::string> BattleAssets::voiceIdList = {
@@ -70,9 +73,9 @@ BattleAssets::BattleAssets(const BattleData& battle) : battle_(battle) {
 }
 
 std::string BattleAssets::MapChipBundle(const std::string& materialName) {
-  std::string folder = "model/stage/mapchip/";
-  bool isPublished = bool(DownloadResourceManager::CreateDownloadFileInfoFromResource(folder + materialName));
-  return folder + (isPublished ? materialName : DefaultMapChip);
+  auto name = Bundles::Mapchip(materialName);
+  return DownloadResourceManager::CreateDownloadFileInfoFromResource(name) ? name
+                                                                           : Bundles::Mapchip(DefaultMapChip);
 }
 
 std::shared_ptr<engine::Template> BattleAssets::ModelOf(const Piece& piece) {
@@ -81,25 +84,22 @@ std::shared_ptr<engine::Template> BattleAssets::ModelOf(const Piece& piece) {
 }
 
 void BattleAssets::ListUp(Vorn::SceneBase& scene) const {
-  auto request = [&](const std::string& folder, const std::string& name = "") {
-    scene.AddPrefetchRequest(folder + name);
-  };
-  if (!battle_.CurrentWaveBg().empty()) request("sprite/battle/bg/", battle_.CurrentWaveBg());
+  auto request = [&](const std::string& bundle) { scene.AddPrefetchRequest(bundle); };
+  if (!battle_.CurrentWaveBg().empty()) request(Bundles::BattleBackground(battle_.CurrentWaveBg()));
   request(MapChipBundle(battle_.Operation->MapChipName));
   for (auto* unit : battle_.Units) {
     scene.ListupPrefetchModelAsset(*unit);
     scene.ListupPrefetchVoice(unit->CharacterId, voiceIdList);
   }
-  request("sprite/card/icon");
+  for (auto* bundle : {Bundles::CardIcon, Bundles::SortieCharacter, Bundles::SkillIcon}) request(bundle);
   for (auto* unit : battle_.MyUnits) {
-    request("sprite/card/battle/", unit->ImageId);
-    request("sprite/card/deck/", unit->ImageId);
+    request(Bundles::BattleCardImage(unit->ImageId));
+    request(Bundles::CardDeckImage(unit->ImageId));
   }
-  request("sprite/card/sortie");
-  request("sprite/card/skill");
-  for (auto* piece : battle_.TacticalPieces) request("model/tactics_card/", piece->ModelName);
-  for (auto& name : enemies_) request("model/enemy/", name);
+  for (auto* piece : battle_.TacticalPieces) request(Bundles::TacticsCardModel(piece->ModelName));
+  for (auto& name : enemies_) request(Bundles::EnemyModel(name));
   for (auto* bundle : Vorn::StampList::Bundles) request(bundle);
+  Vorn::BattleSounds::ListupPrefetchAsset(scene);
 }
 
 engine::Routine<> BattleAssets::Load(engine::Handle<engine::Object> store) {
@@ -119,6 +119,7 @@ engine::Routine<> BattleAssets::Load(engine::Handle<engine::Object> store) {
 
   LoadEffects();
   LoadPictures();
+  Vorn::BattleSounds::Load();
   for (auto* path : Templates) KeepSample(ResourcesLoader::LoadPrefab(path), *store);
   for (auto& name : enemies_) KeepSample(EnemyModel(name), *store);
   for (auto* unit : battle_.Units) {
@@ -160,7 +161,7 @@ void BattleAssets::LoadPictures() {
     Keep(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
     Keep(ResourcesLoader::LoadCardDeckImage(unit->ImageId));
   }
-  for (auto* name : {"sprite/card/skill", "sprite/stamp/icon", "sprite/stamp/logo"}) {
+  for (auto* name : {Bundles::SkillIcon, Bundles::Stamp, Bundles::StampCategoryLogo}) {
     auto bundle = DownloadResourceManager::LoadAssetbundle(name);
     if (!bundle) continue;
     for (auto& file : bundle->Source().List()) {

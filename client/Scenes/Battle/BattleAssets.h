@@ -1,8 +1,8 @@
 #pragma once
 
-// All that a battle may show, for all of its waves. The scene fetches these files under its cover and has them
-// unpacked by workers. Assets last only while somebody holds them, so this holds them until the scene ends:
-// once the battle runs, nothing is loaded or decoded.
+// All that a battle may show, for all of its waves. The scene fetches these files under its cover and has
+// them unpacked by workers. Assets last only while somebody holds them, so this holds them until the scene
+// ends: once the battle runs, nothing is loaded or decoded.
 
 #include <map>
 #include <memory>

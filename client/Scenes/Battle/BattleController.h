@@ -17,6 +17,7 @@
 #include "client/Net/BattleEventReceivers.h"
 #include "core/Battle/IBattleScene.h"
 #include "core/Battle/TutorialBattleData.h"
+#include "core/Shared/Hubs/BattleCommand.h"
 
 namespace engine {
 class Image;

@@ -101,10 +101,10 @@ engine::Routine<> BattleController::Harmonize() {
 }
 
 engine::Routine<> BattleController::SendSummary() {
-  co_await Succeeds(
-      Room::IsTuto()
-          ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync, summary_, TutorialProgress)
-          : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_));
+  co_await Succeeds(Room::IsTuto()
+                        ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync, summary_,
+                                                                         TutorialProgress)
+                        : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_));
 }
 
 void BattleController::WatchConnection() {

@@ -72,8 +72,9 @@ void BattleController::PointAtZone(int32_t x, int32_t y, float lift, float point
 }
 
 void BattleController::SummonFrontText1() {
-  Explain("戦闘中にオーバーライダーを出撃させるためには\nコストが必要です\nコストは時間が経つと自動で回復します",
-          [this] { SummonFrontText2(); });
+  Explain(
+      "戦闘中にオーバーライダーを出撃させるためには\nコストが必要です\nコストは時間が経つと自動で回復します",
+      [this] { SummonFrontText2(); });
 }
 
 void BattleController::SummonFrontText2() {

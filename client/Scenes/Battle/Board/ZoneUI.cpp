@@ -1,5 +1,7 @@
 #include "client/Scenes/Battle/Board/ZoneUI.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Scenes/Battle/BattleAssets.h"
@@ -98,7 +100,8 @@ void ZoneView::ShowRoad(const Zone& zone, std::string_view shape) {
     Show(*enemyStart->Get<WorldSprite>(), BoardScenery::ChipSprite(chipSet_, "entrance"));
     enemyStart->SetLocalAngles(turn);
   } else if (auto* picture = zone.Type == Section::A ? RoadPicture(shape) : nullptr) {
-    Show(*road, BoardScenery::ChipSprite(chipSet_, picture + std::string(zone.IsAllowSummon ? "-short" : "")));
+    Show(*road,
+         BoardScenery::ChipSprite(chipSet_, picture + std::string(zone.IsAllowSummon ? "-short" : "")));
     road->Owner().SetLocalAngles(turn);
   }
 }

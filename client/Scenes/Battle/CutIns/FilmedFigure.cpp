@@ -43,10 +43,11 @@ void FilmedFigure::BuildSet() {
 void FilmedFigure::Film(const Unit& unit, const std::string& motion, const Rig& rig) {
   BuildSet();
   model = Presentation::LoadUnitModelWithSkin(unit, modelParent.Get(), Presentation::LargeCostume);
-  if (!model) return Vorn::Debuggen::LogError(unit.Name + "のモデルが存在しませんでした");
+  if (!model) return ツール::Debuggen::LogError(unit.Name + "のモデルが存在しませんでした");
   PrepareForFilming(*model, unit.ModelPosY);
   PlayWithHair(*model, motion);
-  if (!rig) Vorn::Debuggen::LogError(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
+  if (!rig)
+    ツール::Debuggen::LogError(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
   AddCamera(rig);
 }
 

@@ -146,7 +146,8 @@ void SkillCutIn::CreateChainButtons() {
   skillChainButtons.clear();
   for (const Unit* unit : BattleData::Instance->MyUnits) {
     if (unit->IsDead() || !CanFire(*unit) || skillChainButtons.size() == MostChainButtons) continue;
-    auto& row = skillChainButtons.size() < ButtonsInBottomRow ? skillButtonParentBottom : skillButtonParentTop;
+    auto& row =
+        skillChainButtons.size() < ButtonsInBottomRow ? skillButtonParentBottom : skillButtonParentTop;
     auto* button = skillChainButton->Owner().Copy(row.Get()).Get<SkillChainButton>();
     button->Setup(*unit);
     button->Owner().SetActive(true);

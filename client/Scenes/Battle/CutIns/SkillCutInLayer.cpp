@@ -22,7 +22,8 @@ constexpr float AlmostOver = 0.99f;
 void SkillChainCutinObject::SingleSkill(const Unit& unit, const base::Text& userName, bool reply) {
   chainUnit = &unit;
   userNameText->SetText(userName);
-  namePlate->SetColour(ColorPalette::GetPlayerColor(Vorn::BattleHubHandlerConverter::GetMemberNo(unit.MemberId)));
+  namePlate->SetColour(
+      ColorPalette::GetPlayerColor(Vorn::BattleHubHandlerConverter::GetMemberNo(unit.MemberId)));
   ground->SetColour(Theme::Colour(AlignmentName(unit)));
   ending_.Kill();
   ending_ = CallLater(*this, 1.8f, [this] { EndShot(); });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/Api/Circles/Delivery.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Frame/ModuleCommands.h"
@@ -11,6 +12,7 @@
 #include "client/Scenes/Battle/BattleController.h"
 #include "client/Scenes/Battle/Board/ZoneUI.h"
 #include "client/Scenes/Battle/Hud/CombinationSkillButton.h"
+#include "client/Scenes/Battle/Hud/SkillButton.h"
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/BattleData.h"
@@ -37,9 +39,16 @@ namespace {
 
 void Refused() { throw DriveFailure("the server has refused"); }
 
-Routine<> MakeRoom(Drive&, DriveLine line) {
+// For the raid of the player's first circle.
+Routine<> Connect() {
+  auto& circles = Vorn::Delivery::Circle::SubscribedCircles();
+  if (!circles.empty()) Vorn::Delivery::Circle::Select(circles[0]);
   co_await RaidManager::TransitCircleRaid(nullptr);
   RaidManager::ClearRoomMembers();
+}
+
+Routine<> MakeRoom(Drive&, DriveLine line) {
+  co_await Connect();
   auto seat = [](auto& room) { RaidManager::InitializeRoomMember(*room); };
   if (Room::IsTuto()) {
     co_await TutorialRaidApi::CreateAndJoinRoom(seat, Refused);
@@ -54,8 +63,7 @@ Routine<> MakeRoom(Drive&, DriveLine line) {
 }
 
 Routine<> JoinRoom(Drive&, DriveLine) {
-  co_await RaidManager::TransitCircleRaid(nullptr);
-  RaidManager::ClearRoomMembers();
+  co_await Connect();
   VORN::Ref<VORN::RoomListInfo> rooms;
   co_await CircleRaidApi::GetRoomList([&](auto& list) { rooms = list; }, Refused);
   if (rooms->List.empty()) throw DriveFailure("the circle has no room");
@@ -112,7 +120,8 @@ std::optional<Vec2> PointOf(Coord place) {
 
 Routine<> TapZone(Drive& drive, DriveLine line) {
   Coord place{int32_t(line.Number(0)), int32_t(line.Number(1))};
-  co_await Drive::WaitUntil([place] { return PointOf(place).has_value(); }, 10, "no finger reaches that zone");
+  co_await Drive::WaitUntil([place] { return PointOf(place).has_value(); }, 10,
+                            "no finger reaches that zone");
   co_await drive.Touch(*PointOf(place));
 }
 
@@ -130,8 +139,9 @@ Routine<> TapNode(Drive& drive, DriveLine line) {
 }
 
 Unit* OwnUnit(auto holds) {
-  auto unit = std::ranges::find_if(
-      Model().MyUnits, [&](Unit* one) { return !one->IsDead() && holds(*one) && PointOf(one->CurrentZoneCoord); });
+  auto unit = std::ranges::find_if(Model().MyUnits, [&](Unit* one) {
+    return !one->IsDead() && holds(*one) && PointOf(one->CurrentZoneCoord);
+  });
   return unit == Model().MyUnits.end() ? nullptr : *unit;
 }
 
@@ -160,8 +170,8 @@ std::optional<Summon> NextSummon() {
   std::map<Zone::SectionType, std::size_t> nodes;
   for (Unit* unit : Model().MyUnits) {
     std::size_t node = nodes[unit->SectionType]++;
-    bool canCome = unit->IsDead() && unit->IsCanRespawn() &&
-                   unit->SummonCost() <= Model().MySummonResourcesCount();
+    bool canCome =
+        unit->IsDead() && unit->IsCanRespawn() && unit->SummonCost() <= Model().MySummonResourcesCount();
     if (!canCome || node >= Nodes) continue;
     const Zone* best = nullptr;
     for (auto& zone : Model().CombatZone->Zones()) {
@@ -175,7 +185,8 @@ std::optional<Summon> NextSummon() {
 
 // Taps a button of the HUD, if one is there.
 Routine<> TouchObject(Drive& drive, engine::Handle<engine::Object> object) {
-  if (object && object->IsActive()) co_await drive.Touch(engine::Canvas::Of(*object)->ToScreen(*object).Centre());
+  if (object && object->IsActive())
+    co_await drive.Touch(engine::Canvas::Of(*object)->ToScreen(*object).Centre());
 }
 
 Routine<> Autoplay(Drive& drive, bool usesSkills) {
@@ -194,7 +205,8 @@ Routine<> Autoplay(Drive& drive, bool usesSkills) {
     } else if (auto summon = NextSummon()) {
       co_await drive.Touch(summon->point);
       co_await TouchNode(drive, summon->node);
-    } else if (auto* unit = ReadyUnit(); unit && usesSkills && CountOnField(Piece::Type::Enemy) >= EnemiesForASkill) {
+    } else if (auto* unit = ReadyUnit();
+               unit && usesSkills && CountOnField(Piece::Type::Enemy) >= EnemiesForASkill) {
       co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
       co_await engine::Seconds(0.4);
       co_await TouchObject(drive, Input().skillButton->skillButton->Owner());
@@ -229,8 +241,8 @@ Routine<> Agree(Drive& drive, DriveLine line) {
 
 void AddWait(const std::string& words, std::size_t arguments, std::function<bool(const DriveLine&)> holds) {
   Vorn::ModuleCommands::Register(words, [=](Drive&, DriveLine line) {
-    return Drive::WaitUntil([=] { return Stands() && holds(line); }, line.Number(arguments, 2 * Drive::Patience),
-                            "the battle hasn't come to that");
+    return Drive::WaitUntil([=] { return Stands() && holds(line); },
+                            line.Number(arguments, 2 * Drive::Patience), "the battle hasn't come to that");
   });
 }
 
@@ -251,7 +263,8 @@ void RegisterBattleDrive() {
   AddWait("wait battle", 1, [](auto& line) {
     return base::EnumName(BattleController::Instance->CurrentState()) == line.Word(0);
   });
-  AddWait("wait units", 1, [](auto& line) { return double(CountOnField(Piece::Type::Unit)) == line.Number(0); });
+  AddWait("wait units", 1,
+          [](auto& line) { return double(CountOnField(Piece::Type::Unit)) == line.Number(0); });
   AddWait("wait enemies", 1,
           [](auto& line) { return double(CountOnField(Piece::Type::Enemy)) >= line.Number(0); });
   AddWait("wait wave", 1, [](auto& line) { return Model().CurrentWaveIndex() + 1 >= line.Number(0); });

@@ -14,8 +14,8 @@ namespace Battle {
 // Plays a model's clips one after another, without end.
 class AnimationTest : public engine::Component {
 public:
-  MEMBER_ENUM(EAnimName, Appearance, Attack_01, Damage, Die, Evolution, Fighting, Fighting_Idle, Idle, Special,
-              Special_Attack, Victory, Withdraw)
+  MEMBER_ENUM(EAnimName, Appearance, Attack_01, Damage, Die, Evolution, Fighting, Fighting_Idle, Idle,
+              Special, Special_Attack, Victory, Withdraw)
 
   void OnStarted() override;
   engine::Animator* anim() const { return modelTemp ? modelTemp->Get<engine::Animator>() : nullptr; }

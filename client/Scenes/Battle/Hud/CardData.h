@@ -56,7 +56,9 @@ public:
 
   const TacticalPiece* Piece;
 
-  const Battle::ActiveSkill* ActiveSkill() const override { return Piece ? Piece->ActiveSkill.get() : nullptr; }
+  const Battle::ActiveSkill* ActiveSkill() const override {
+    return Piece ? Piece->ActiveSkill.get() : nullptr;
+  }
   Zone::SectionType SectionType() const override { return Zone::SectionType::N; }
   bool IsDead() const override { return Piece && Piece->IsDead(); }
   float RespawnElapsedTickRate() const override { return 1; }

@@ -106,7 +106,9 @@ void Card::Close() {
 
 void Card::Attention() { NewSequence().Append(TurnTo(Owner(), 90, 0.2f).SetEase(Ease::Linear)).Wait(1); }
 
-void Card::Rotate() { NewSequence().Append(TurnTo(Owner(), 90, 1.5f).SetEase(Ease::Linear)).SetLoops(Endless); }
+void Card::Rotate() {
+  NewSequence().Append(TurnTo(Owner(), 90, 1.5f).SetEase(Ease::Linear)).SetLoops(Endless);
+}
 
 void UnitCard::Init(Data::UnitCard data) {
   cardData = data;

@@ -1,7 +1,8 @@
 #pragma once
 
 // The hand in the tray: a row of road units, a row of roof units, and the tactics cards. A card is no button.
-// It shows how much of its cost is there and how far its unit has recovered, and is bright once both are full.
+// It shows how much of its cost is there and how far its unit has recovered, and is bright once both are
+// full.
 
 #include "client/Scenes/Battle/Hud/CardData.h"
 #include "engine/Motion/Tween.h"

@@ -33,7 +33,7 @@ void FlagTransitionController::Initialize(int32_t waveNum, int32_t waveDenom, in
 
 void FlagTransitionController::PlaceStain(Image& stain, int32_t type) {
   if (!Show(stain, stainSprites, type)) {
-    Vorn::Debuggen::LogError(base::Format("stains is max {0} => target: {1}", stainSprites.size(), type));
+    ツール::Debuggen::LogError(base::Format("stains is max {0} => target: {1}", stainSprites.size(), type));
     Show(stain, stainSprites, 0);
   }
   stain.TakeOwnSize();

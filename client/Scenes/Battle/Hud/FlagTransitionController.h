@@ -24,7 +24,8 @@ public:
   std::function<void()> OnAnimationComplete = [] {};
 
   // An image for whose number there is no sprite stays as it is. The animation waits for this call.
-  void Initialize(int32_t waveNum, int32_t waveDenom, int32_t lineType, const std::vector<int32_t>& stainTypes);
+  void Initialize(int32_t waveNum, int32_t waveDenom, int32_t lineType,
+                  const std::vector<int32_t>& stainTypes);
   // Called by the animation.
   void OnAnimationEnd();
   OPERATIONS(OnAnimationEnd)

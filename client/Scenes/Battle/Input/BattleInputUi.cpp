@@ -99,7 +99,8 @@ void BattleInputUi::SingleTouchInput(const Touch& touch) {
   // A finger on the zoom slider only zooms.
   Object* touched = Input::Find(touch.start);
   if (touched && touched->GetInParents<Slider>()) return;
-  BattleObjectLink::Instance->CameraController->Move(touch.moved / Canvas::Of(Owner())->PixelsPerUnit() * PanRate);
+  BattleObjectLink::Instance->CameraController->Move(touch.moved / Canvas::Of(Owner())->PixelsPerUnit() *
+                                                     PanRate);
 }
 
 void BattleInputUi::OpenCircle(const Zone& zone, bool showsCloseButton) {
@@ -152,7 +153,8 @@ void BattleInputUi::ShowSkillPanel() {
   auto& effects = SelectUnit->ActiveSkill->SkillEffects;
   if (!effects.empty() && effects.front().RangeData) {
     Information().skillRangeLayer->AddRangeView(SelectUnit->Id, SelectUnit->CurrentZoneCoord,
-                                                effects.front().RangeData->RelativeZones, SelectUnit->Direction);
+                                                effects.front().RangeData->RelativeZones,
+                                                SelectUnit->Direction);
   }
   skillButton->Owner().SetActive(true);
   skillButton->Setup(*SelectUnit);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Turns touches into decisions. With nothing open, a drag pans the camera and a pinch or the wheel zooms it. A
-// tap on an empty zone opens the summon circle, a tap on an own unit its skill panel.
+// Turns touches into decisions. With nothing open, a drag pans the camera and a pinch or the wheel zooms it.
+// A tap on an empty zone opens the summon circle, a tap on an own unit its skill panel.
 //
 // A decision never changes the battle here: it is queued in 入力管理, goes to the hub with the next tick, and
 // shows when it comes back.

@@ -140,7 +140,8 @@ void CircleUI::PlaceAt(Vec2 screen) {
   Rect room = area.LocalRect();
   Vec2 reach = rect->Size() / 2.0f;
   for (int axis : {0, 1})
-    point[axis] = std::max(std::min(point[axis], room.high[axis] - reach[axis]), room.low[axis] + reach[axis]);
+    point[axis] =
+        std::max(std::min(point[axis], room.high[axis] - reach[axis]), room.low[axis] + reach[axis]);
   rect->SetLocalPosition({point, 0});
 }
 

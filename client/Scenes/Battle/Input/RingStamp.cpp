@@ -16,7 +16,9 @@ constexpr float ClosedDegrees = 20;
 
 void RingStampItem::OnCreated() { Owner().SetLocalAngles({0, 0, 0}); }
 
-void RingStampItem::ShowStamp() { stampImage->SetSprite(Vorn::ResourcesLoader::LoadStamp(std::to_string(id))); }
+void RingStampItem::ShowStamp() {
+  stampImage->SetSprite(Vorn::ResourcesLoader::LoadStamp(std::to_string(id)));
+}
 
 void RingStampItem::OnEnter(const Touch&) {
   Owner().SetLocalScale(Vec3(1.2f));

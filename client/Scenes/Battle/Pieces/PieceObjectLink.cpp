@@ -11,6 +11,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Battle/BattleData.h"
+#include "engine/View/WorldSprite.h"
 
 namespace Battle {
 

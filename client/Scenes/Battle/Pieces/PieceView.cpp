@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "client/Common/BattleModels/ModelEvents.h"
 #include "client/Common/BattleModels/Presentation.h"
+#include "client/Common/BattleSounds/BattleSounds.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Scenes/Battle/BattleAssets.h"
@@ -94,6 +95,7 @@ void PieceView::SetModel(const Piece& piece) {
   Object* reference = attachPoint->Find(Points::Character1_Reference);
   if (reference && piece.移動種別 == Piece::MoveType::Fly) reference->SetLocalPosition({0, FlyingHeight, 0});
   animator = pieceModel->Get<Animator>();
+  if (animator) Vorn::BattleSounds::Follow(*animator, modelTpye == ModelTpye::Enemy);
   if (attachPoint->HairRoot) hairAnimator = attachPoint->HairRoot->Get<Animator>();
   if (hairAnimator && !hairAnimator->controller) hairAnimator = nullptr;
 }
