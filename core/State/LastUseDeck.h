@@ -7,14 +7,17 @@
 
 namespace Vorn {
 
-// The deck that was last used on this device. Another account may have fewer decks than the place that was
-// remembered; its last one counts then. Absent without decks.
+// The place of the deck that was last used on this device. Another account may have fewer decks than the
+// place that was remembered; its last one counts then. 0 without decks.
+inline int32_t LastUseDeckIndex(std::size_t deckCount = UserData::Instance().UserDecks().size()) {
+  return std::clamp(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 0, std::max(int32_t(deckCount) - 1, 0));
+}
+
+// Absent without decks.
 inline VORN::Ref<VORN::UserDeckInfo> LastUseDeck() {
   auto& decks = UserData::Instance().UserDecks();
   if (!decks.size()) return nullptr;
-  auto index =
-      std::clamp<int64_t>(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 0, int64_t(decks.size()) - 1);
-  return std::next(decks.begin(), index)->second;
+  return std::next(decks.begin(), LastUseDeckIndex())->second;
 }
 
 }

@@ -17,15 +17,14 @@ namespace {
 constexpr int DeckCount = 5;
 constexpr size_t DeckRowLength = 4;
 
-// All cards together, which is what circles ask of applicants.
-int64_t StrengthOf(const Owned& owned) {
+}
+
+int64_t Owned::Strength() const {
   int64_t strength = 0;
-  for (auto& card : owned.Cards) {
+  for (auto& card : Cards) {
     strength += Vorn::CharacterCardUtility::ConvertCharacterParameter(*card).TotalStrength();
   }
   return strength;
-}
-
 }
 
 int64_t Owned::QuantityOf(int64_t itemId) const {
@@ -63,7 +62,7 @@ List<Ref<RewardInfo>> Possessions::Give(int64_t userId, const std::vector<Gift>&
           base::Log::Warn(fmt::format("There is no {} {} to give", base::EnumText(gift.kind), gift.id));
         }
       }
-      player.Info->UserPropertyInfo->TotalStrength = StrengthOf(owned);
+      player.Info->UserPropertyInfo->TotalStrength = owned.Strength();
     });
     return rewards;
   });

@@ -24,6 +24,8 @@ struct Owned {
 
   int64_t QuantityOf(int64_t itemId) const;
   bool HasSkin(int64_t skinId) const;
+  // All cards together, which is what circles ask of applicants.
+  int64_t Strength() const;
 };
 
 // The entry whose member has that value, or an absent one.

@@ -24,4 +24,30 @@ engine::Routine<> DeckApi::GetDeckInfo(Callback<VORN::List<VORN::Ref<VORN::UserD
   if (callback) callback(result.Response);
 }
 
+engine::Routine<> DeckApi::GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>> callback,
+                                          ErrorCallback errorCallback) {
+  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::GetTacticsCardList));
+  if (!result.IsSuccess()) co_return errorCallback();
+  UserData::Instance().UpdateUserTacticsCards(result.Response);
+  if (callback) callback(result.Response);
+}
+
+engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::function<void()> callback,
+                                       ErrorCallback errorCallback) {
+  // A worker may pack the request while the deck is edited further.
+  VORN::Ref<VORN::UserDeckInfo> copy = *deck;
+  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::SaveDeck, copy));
+  if (!result.IsSuccess()) co_return errorCallback();
+  UserData::Instance().UpdateUserDeck(deck);
+  if (callback) callback();
+}
+
+engine::Routine<> DeckApi::SetDeckName(int64_t id, base::Text name, std::function<void()> callback,
+                                       ErrorCallback errorCallback) {
+  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::SaveDeckName, id, name));
+  if (!result.IsSuccess()) co_return errorCallback();
+  UserData::Instance().UpdateUserDeckName(id, name);
+  if (callback) callback();
+}
+
 }

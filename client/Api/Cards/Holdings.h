@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "core/Shared/Services/CardInfo.h"
+#include "core/Shared/Services/ItemInfo.h"
+
+namespace Vorn {
+
+// What the caches say that the player holds.
+struct Holdings {
+  static int64_t Gold();
+  // The first record of that kind of item; absent when the player never had one.
+  static VORN::Ref<VORN::UserItemInfo> FindItem(int64_t itemId);
+  // In the order of the cache.
+  static std::vector<VORN::Ref<VORN::UserCardInfo>> Cards();
+};
+
+}

@@ -1,0 +1,213 @@
+// The card detail's side of growth: opening the four panels, the calls, and what follows them.
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/Random.h"
+#include "client/Api/Cards/CharacterEnhanceApi.h"
+#include "client/Common/CardDetail/CharacterCardDetail.h"
+#include "client/Common/CardDetail/Growth/EnhancementPanel.h"
+#include "client/Common/CardDetail/Growth/SkillEnhancementPanel.h"
+#include "client/Common/CardDetail/Growth/StagePanels.h"
+#include "client/Common/CardDetail/Tabs.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Sound/SoundManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/Cards/CharacterCardUtility.h"
+#include "core/Master/MasterDataCollection.h"
+
+namespace Vorn {
+
+using namespace engine;
+
+namespace {
+
+CharacterEnhanceApi::Resources ResourcesOf(const CharacterCardDetail::Cells& cells,
+                                           int64_t (ResourceItem::*amount)() const) {
+  auto resources = CharacterEnhanceApi::Resources::Empty();
+  for (auto& cell : cells) resources.push_back(VORN::ResourceInfo{cell->Id(), ((*cell).*amount)()});
+  return resources;
+}
+
+}
+
+void CharacterCardDetail::InitializeGrowth() {
+  using Self = CharacterCardDetail;
+  auto bind = [this](auto member) { return std::bind_front(member, this); };
+  cardParameterPanel->SetClickEnhancementEvent(bind(&Self::OnClickEnhancement));
+  cardParameterPanel->SetClickSkillLevelEvent(bind(&Self::OnClickSkillLevel));
+  cardParameterPanel->SetClickEvolutionEvent(bind(&Self::OnClickEvolution));
+  cardParameterPanel->SetClickAwakeEvent(bind(&Self::OnClickAwake));
+  cardEnhancementPanel->Initialize();
+  cardEvolutionPanel->Initialize();
+  cardAwakePanel->Initialize();
+  cardSkillEnhancementPanel->Initialize();
+  cardEnhancementPanel->SetClickExecuteEnhancementEvent(bind(&Self::OnClickExecuteEnhancement));
+  cardEvolutionPanel->SetClickExecuteEvolutionEvent(bind(&Self::OnClickExecuteEvolution));
+  cardAwakePanel->SetClickExecuteAwakeEvent(bind(&Self::OnClickExecuteAwake));
+  cardSkillEnhancementPanel->SetClickExecuteSkillEnhanceEvent(bind(&Self::OnClickExecuteSkillEnhance));
+}
+
+void CharacterCardDetail::OpenGrowthPanel(CardDetailState state) {
+  state_ = state;
+  cardParameterPanel->Owner().SetActive(false);
+  ShowToggles(false);
+  cardDetailFooter->InactiveButton();
+  ShowTapField(false);
+  MoveModelCamera(growthCameraWay);
+}
+
+void CharacterCardDetail::OnClickEnhancement() {
+  if (!datum_) return;
+  OpenGrowthPanel(CardDetailState::Enhancement);
+  std::vector<int64_t> itemIds;
+  for (auto* item : MasterDataCollection::FindItemsByType("Enhancement")) itemIds.push_back(item->id);
+  cardEnhancementPanel->Owner().SetActive(true);
+  cardEnhancementPanel->Setup(datum_, itemIds, [this](auto& effect) { SetModelEffect(effect); });
+}
+
+void CharacterCardDetail::OnClickSkillLevel() {
+  if (!datum_) return;
+  OpenGrowthPanel(CardDetailState::SkillLevel);
+  cardSkillEnhancementPanel->Owner().SetActive(true);
+  cardSkillEnhancementPanel->Setup(datum_);
+}
+
+void CharacterCardDetail::OnClickEvolution() {
+  if (!datum_) return;
+  OpenGrowthPanel(CardDetailState::Evolution);
+  cardEvolutionPanel->Owner().SetActive(true);
+  cardEvolutionPanel->Setup(datum_, CharacterCardUtility::GetEvolutionResources(*datum_));
+}
+
+void CharacterCardDetail::OnClickAwake() {
+  if (!datum_) return;
+  OpenGrowthPanel(CardDetailState::Awake);
+  auto resources = CharacterCardUtility::GetAwakeResources(*datum_);
+  if (!resources) {
+    return DialogManager::Instance()->OpenMessage("情報", "情報の取得に失敗しました。\n",
+                                                  Bound(*this, [this](Dialog&) { CloseOverridePanel(); }));
+  }
+  cardAwakePanel->Owner().SetActive(true);
+  cardAwakePanel->Setup(datum_, *resources);
+}
+
+bool CharacterCardDetail::BeginCall() {
+  if (std::exchange(isCalling_, true)) return false;
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  return true;
+}
+
+void CharacterCardDetail::EndCall() {
+  isCalling_ = false;
+  LoadingManager::CloseLoading();
+}
+
+void CharacterCardDetail::WebApiFailedAction() { EndCall(); }
+
+void CharacterCardDetail::PlayVoiceAlone(const std::string& name) {
+  if (name.empty()) return;
+  SoundManager::Instance().StopAllVoice();
+  voices.Play(name);
+}
+
+void CharacterCardDetail::OnClickExecuteEnhancement(const Cells& items) {
+  if (!BeginCall()) return;
+  Start(CharacterEnhanceApi::EnhanceCard(
+      datum_->Id, ResourcesOf(items, &ResourceItem::Count), int32_t(cardEnhancementPanel->CurrentCost()),
+      [this](auto& card) { OnCompleteEnhance(card); }, [this] { WebApiFailed(); }));
+}
+
+void CharacterCardDetail::OnCompleteEnhance(const Card& card) {
+  isUpdate_ = true;
+  constexpr const char* lines[] = {"voice49", "voice50", "voice51"};
+  PlayVoiceAlone(lines[base::Random::Between(0, std::size(lines))]);
+  if (datum_->Level != card->Level) SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
+  cardEnhancementPanel->StartEnhancementEffect();
+  SetDatum(card);
+  cardEnhancementPanel->SetDatum(datum_);
+  cardEnhancementPanel->ResetResourceList();
+  EndCall();
+}
+
+void CharacterCardDetail::OnClickExecuteSkillEnhance(const VORN::SkillInfo& skill, const Cells& items) {
+  if (!BeginCall()) return;
+  // The overlay stays until the effect changes the texts.
+  auto startEffect = [this](const Card& card) {
+    cardSkillEnhancementPanel->StartSkillEnhanceEffect(
+        card, [this](auto& grown) { OnCompleteSkillEnhance(grown); },
+        [this](auto&) { voices.Play("voice53"); });
+  };
+  Start(CharacterEnhanceApi::EnhanceSkill(datum_->Id, skill, ResourcesOf(items, &ResourceItem::RequireCount),
+                                          int32_t(cardSkillEnhancementPanel->CurrentCost()), startEffect,
+                                          [this] { WebApiFailed(); }));
+}
+
+void CharacterCardDetail::OnCompleteSkillEnhance(const Card& card) {
+  isUpdate_ = true;
+  SetDatum(card);
+  cardSkillEnhancementPanel->SetDatum(datum_);
+  SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
+  EndCall();
+}
+
+std::string CharacterCardDetail::EvolutionVoice(int32_t evolutionCount) {
+  constexpr const char* lines[] = {"voice54", "voice55", "voice56", "voice57"};
+  return evolutionCount < 1 ? "" : lines[std::min(evolutionCount - 1, 3)];
+}
+
+std::string CharacterCardDetail::AwakeVoice(int32_t awakeCount) {
+  return awakeCount == 1 ? "voice58" : awakeCount >= 5 ? "voice60" : "voice59";
+}
+
+void CharacterCardDetail::OnClickExecuteEvolution(const Cells& items) {
+  auto resources = ResourcesOf(items, &ResourceItem::RequireCount);
+  DialogManager::Instance()->OpenConfirmation(*this, "情報", "進化しますか？", [this, resources] {
+    if (!BeginCall()) return;
+    Start(CharacterEnhanceApi::EvolveCard(
+        datum_->Id, resources, int32_t(cardEvolutionPanel->CurrentCost()),
+        [this](auto& card) {
+          StartEffect(startEvolutionAnimation_, card, EvolutionVoice(card->EvolutionCount));
+        },
+        [this] { WebApiFailed(); }));
+  });
+}
+
+void CharacterCardDetail::OnClickExecuteAwake(const Cells& items) {
+  auto resources = ResourcesOf(items, &ResourceItem::RequireCount);
+  DialogManager::Instance()->OpenConfirmation(*this, "情報", "覚醒しますか？", [this, resources] {
+    if (resources.empty()) return DialogManager::Instance()->OpenMessage("情報", "覚醒失敗しました\n");
+    if (!BeginCall()) return;
+    Start(CharacterEnhanceApi::AwakeCharacterCard(
+        datum_->Id, resources.front(), int32_t(cardAwakePanel->CurrentCost()),
+        [this](auto& card) { StartEffect(startAwakeAnimation_, card, AwakeVoice(card->AwakeCount)); },
+        [this] { WebApiFailed(); }));
+  });
+}
+
+void CharacterCardDetail::StartEffect(const EffectStarter& start, const Card& card, std::string voice) {
+  EndCall();
+  start(
+      card, [this, voice](auto&) { PlayVoiceAlone(voice); }, [this] { modelStand->SetActive(true); });
+  modelStand->SetActive(false);
+  modelStand->SetLocalPosition({0, 0, 0});
+}
+
+void CharacterCardDetail::EndEffect(const Card& card) {
+  modelStand->SetLocalPosition(modelAside);
+  isUpdate_ = true;
+  SetDatum(card);
+}
+
+void CharacterCardDetail::EndEvolutionAnimation(const Card& card) {
+  EndEffect(card);
+  cardEvolutionPanel->Setup(datum_, CharacterCardUtility::GetEvolutionResources(*card));
+}
+
+void CharacterCardDetail::EndAwakening(const Card& card) {
+  EndEffect(card);
+  if (auto resources = CharacterCardUtility::GetAwakeResources(*card))
+    cardAwakePanel->Setup(datum_, *resources);
+}
+
+}

@@ -1,0 +1,100 @@
+#include "client/Common/Models/Fetch.h"
+
+#include <filesystem>
+
+#include <fmt/format.h>
+
+#include "client/Loader/CacheNameResolver.h"
+#include "client/Loader/DownloadResourceCacheController.h"
+#include "client/Loader/DownloadResourceManager.h"
+#include "client/Loader/UnsealedSounds.h"
+#include "client/Sound/SoundManager.h"
+#include "engine/Files/Page.h"
+#include "engine/Ui/Image.h"
+
+namespace Vorn {
+
+using namespace engine;
+
+namespace {
+
+bool NeedsDownload(const std::string& name) {
+  auto path = ResourcePath(name);
+  return DownloadResourceCacheController::LookupCache(path).IsNull() &&
+         DownloadResourceManager::CreateDownloadFileInfoFromResource(path);
+}
+
+void Put(Image& image, std::shared_ptr<Sprite> sprite) {
+  image.SetEnabled(sprite != nullptr);
+  image.SetSprite(std::move(sprite));
+}
+
+Routine<> PutWhenFetched(Handle<Image> image, PictureLoader load) {
+  auto sprite = co_await FetchPicture(load);
+  if (image.Lives()) Put(*image, sprite);
+}
+
+}
+
+bool IsDecoded(const Sprite& sprite) {
+  auto* page = dynamic_cast<const Page*>(sprite.texture.get());
+  return !page || page->IsDecoded();
+}
+
+Routine<std::shared_ptr<Sprite>> FetchPicture(PictureLoader load) {
+  auto sprite = co_await base::Run(load);
+  if (sprite) co_await Until([sprite] { return IsDecoded(*sprite); });
+  co_return sprite;
+}
+
+Routine<> FetchVoices(int64_t characterId, std::vector<std::string> names) {
+  std::vector<base::Task<>> tasks;
+  for (auto& name : names) {
+    auto path = ResourcePath(fmt::format("{}{}/{}", SoundUtility::VoiceRootPath, characterId, name));
+    tasks.push_back(base::Run([path] {
+      auto file = CacheNameResolver::Resolve(path);
+      if (!std::filesystem::exists(file)) DownloadResourceManager::ForceDownloadResource(path);
+      if (std::filesystem::exists(file)) UnsealedSounds::Prepare(path);
+    }));
+  }
+  co_await Until([tasks] { return std::ranges::all_of(tasks, &base::Task<>::IsDone); });
+}
+
+void PictureSlot::Show(Image& image, const std::string& bundleName, PictureLoader load) {
+  fetching_.Stop();
+  if (!NeedsDownload(bundleName)) return Put(image, load());
+  Put(image, nullptr);
+  fetching_ = StartRoutine(PutWhenFetched(image, std::move(load)));
+}
+
+void VoiceSet::Load(int64_t characterId, std::vector<std::string> names) {
+  Unload();
+  characterId_ = characterId;
+  names_ = std::move(names);
+  loading_ = StartRoutine(Fetch());
+}
+
+Routine<> VoiceSet::Fetch() {
+  co_await FetchVoices(characterId_, names_);
+  auto& sounds = SoundManager::Instance();
+  for (auto& name : names_) sounds.LoadVoice(characterId_, name);
+  if (!waiting_.empty()) sounds.PlayVoice(characterId_, std::exchange(waiting_, ""), 1, 0, false);
+}
+
+void VoiceSet::Unload() {
+  loading_.Stop();
+  waiting_.clear();
+  std::vector<VoiceName> voices;
+  for (auto& name : std::exchange(names_, {})) voices.emplace_back(characterId_, name);
+  if (!voices.empty()) SoundManager::Instance().UnLoadVoice(voices);
+}
+
+void VoiceSet::Play(const std::string& name) {
+  if (loading_.IsRunning()) {
+    waiting_ = name;
+  } else if (!IsEmpty()) {
+    SoundManager::Instance().PlayVoice(characterId_, name, 1, 0, false);
+  }
+}
+
+}
