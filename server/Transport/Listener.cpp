@@ -13,7 +13,7 @@ namespace server {
 
 static constexpr std::string_view HubEnding = "/Connect";
 // Bytes of all connections together. The largest honest request has a few kilobytes.
-static constexpr std::size_t MostBuffered = 48 << 20;
+static constexpr std::size_t MostBuffered = 24 << 20;
 
 struct Listener::Inner : grpc::CallbackGenericService {
   explicit Inner(Answers answers) : shared{std::move(answers), {}} {}

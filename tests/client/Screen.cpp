@@ -14,8 +14,7 @@ static std::unique_ptr<PackedContent> content;
 
 void Screen::SetUpTestSuite() {
   Window();
-  auto program = std::filesystem::read_symlink("/proc/self/exe").filename().string();
-  content = std::make_unique<PackedContent>(program + "-content");
+  content = std::make_unique<PackedContent>("test-content");
 }
 
 void Screen::TearDownTestSuite() { content = nullptr; }

@@ -3,6 +3,8 @@
 #include <filesystem>
 
 #include "base/Clock.h"
+#include "base/Home.h"
+#include "base/Log.h"
 #include "engine/Controls/Button.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Image.h"
@@ -20,6 +22,7 @@ struct DriveTest : TestScreen {
 
   void SetUp() override {
     TestScreen::SetUp();
+    base::Log::TakeMistakes();
     std::filesystem::remove_all(shots);
     // Nobody waits for the machine's time here.
     base::Clock::SetSpeed(0);
@@ -123,6 +126,31 @@ TEST_F(DriveTest, SaysWhichLineFailedAndWhy) {
   CallLater(veil, 20, [&] { veil.Destroy(); });
   EXPECT_EQ(Play("tap Go"), "");
   EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(DriveTest, MistakesFailAPlayUnlessItAllowsThem) {
+  auto& caption = *screen->Child("Second")->Child("Caption")->Get<Label>();
+  struct Case {
+    const char *text, *mistake;
+  } cases[] = {{"とても長くて、どう折り返しても枠に入らない見出しです。とても長くて入らない。", "cut text"},
+               {"\U0010FFFD", "No font has a glyph for U+10FFFD"}};
+  for (auto& one : cases) {
+    caption.SetText(one.text);
+    EXPECT_THAT(Play("sleep 0"), testing::HasSubstr(one.mistake));
+    EXPECT_EQ(Play(std::string("allow \"") + one.mistake + "\"\nsleep 0"), "");
+  }
+  caption.SetText("★【】ｶﾅ※😀");
+  EXPECT_EQ(Play("sleep 0"), "");
+}
+
+TEST_F(DriveTest, IncludedFilesTakeArgumentsAndNameTheirLines) {
+  base::ReplaceFile(shots + "/press.steps", "tap $1\nread $1 caption\nexpect text \"$caption\"");
+  base::ReplaceFile(shots + "/loop.steps", "loop");
+  EXPECT_EQ(Play("include " + shots + "/press.steps Second\nexpect no object Hidden"), "");
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Play("\ninclude " + shots + "/press.steps Ground"),
+            "test.drive:2 > press.steps:1: tap Ground: it is there, but is nothing that can be tapped");
+  EXPECT_THAT(Play("include " + shots + "/loop.steps"), EndsWith("the file includes itself"));
 }
 
 Routine<> Fail(DriveLine line) {

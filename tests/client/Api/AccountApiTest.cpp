@@ -66,7 +66,7 @@ TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
   Enter("蓮");
   auto other = Account::Guid();
 
-  local.trouble.Order("IRegistrationService/ExecuteInheritedPassword/reply", {14, ""}, 1);
+  local.failures.Order("IRegistrationService/ExecuteInheritedPassword/reply", {14, ""}, 1);
   Finish(StartSceneApi::StartDataTransfer(
       code, "geheim123", [] { ADD_FAILURE(); }, failed));
   EXPECT_EQ(failures, 1);

@@ -42,7 +42,7 @@ TEST_F(FacadeTest, RepliesAreKept) {
   deck.Id = 5;
   Finish(DeckApi::GetDeckInfo(nullptr, failed));
   EXPECT_EQ(UserData::Instance().UserDecks().size(), 2u);
-  local.trouble.Order("ICardService/GetDeckList", {2, ""}, 1);
+  local.failures.Order("ICardService/GetDeckList", {2, ""}, 1);
   get();
   EXPECT_EQ(successes, 1);
   EXPECT_EQ(failures, 1);

@@ -158,6 +158,7 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
 }
 
 TEST_F(SceneManagerTest, ASceneCanKeepTheCoverButNotOverAFailure) {
+  Allow("no such file");
   SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
   Until([] { return !SceneManager::IsPlayLoad(); });
   Run(1);
@@ -205,6 +206,7 @@ TEST_F(SceneManagerTest, TheTitleIsLoadedOnceAndNeverUnderACover) {
 
 // The title that is being left has its login behind it, and answers no tap.
 TEST_F(SceneManagerTest, AChangeThatFailsAtTheTitleLeadsToANewOne) {
+  Allow("an answer without sense");
   SceneApiLoader::Register("Deck", [] {
     return SceneApi{{[](auto) -> engine::Routine<> { throw std::runtime_error("an answer without sense"); }},
                     {}};
@@ -220,6 +222,7 @@ TEST_F(SceneManagerTest, AChangeThatFailsAtTheTitleLeadsToANewOne) {
 }
 
 TEST_F(SceneManagerTest, ASceneThatThrowsLeavesNoBlockedScreen) {
+  Allow("no such row");
   failsToStart = true;
   Go("Home", 0);
   failsToStart = false;

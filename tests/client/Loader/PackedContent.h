@@ -25,7 +25,7 @@ namespace Vorn {
 
 class PackedContent {
 public:
-  // Into a folder beside the program that nobody else uses: plays that run meanwhile pack for another day.
+  // Into a folder beside the program that only tests use: plays that run meanwhile pack for another day.
   explicit PackedContent(const std::filesystem::path& folder) {
     auto content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / folder;
     Pack(content);

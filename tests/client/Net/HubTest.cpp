@@ -333,6 +333,7 @@ TEST_F(HubTest, UnreadCountsReachEachObserverOnceWhileItLives) {
 }
 
 TEST_F(HubTest, AFailedConnectionIsTold) {
+  Allow("connecting a hub");
   local.listener.reset();
   bool isOver = false;
   EXPECT_FALSE(Finish(Chat().Create(5, [&] { isOver = true; })));

@@ -70,6 +70,7 @@ TEST_F(DialogTest, OnlyTheFirstOfTwoFingersIsAnswered) {
 
 // Each leaves a screen that answers again.
 TEST_F(DialogTest, NothingStaysBlocked) {
+  Allow("answering a dialog: fault");
   struct {
     const char* what;
     std::function<void()> play;

@@ -74,6 +74,7 @@ TEST_F(TutorialTest, TheRectangleStaysClear) {
 }
 
 TEST_F(TutorialTest, ControlsAreTappedByName) {
+  Allow("no control Nobody");
   auto& other = engine::Object::Create("SearchButton");
   other.Add<engine::Image>();
   auto& button = engine::Object::Create("SearchButton").Add<engine::Button>();

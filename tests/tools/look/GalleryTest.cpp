@@ -21,7 +21,7 @@ std::vector<std::string> Templates() {
   std::vector<std::string> names;
   const std::filesystem::path folder = "content/templates";
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (entry.path().extension() != ".txt") continue;
+    if (entry.path().extension() != ".txt" || entry.path().parent_path().filename() == "materials") continue;
     names.push_back(entry.path().lexically_relative(folder).replace_extension().generic_string());
   }
   std::ranges::sort(names);

@@ -87,8 +87,8 @@ TEST_F(HomeDialogs, TheSeasonsRewardsWaitBehindThePoster) {
   ASSERT_EQ(Title(), "シーズン報酬");
   std::vector<std::string> quantities;
   for (auto* tile : DialogManager::Instance()->Owner().GetAllBelow<MultiIcon>()) {
-    EXPECT_TRUE(tile->icon->image->GetSprite()) << tile->icon->quantity->GetText();
-    quantities.push_back(tile->icon->quantity->GetText());
+    EXPECT_TRUE(tile->ShownIcon()->image->GetSprite()) << tile->ShownIcon()->quantity->GetText();
+    quantities.push_back(tile->ShownIcon()->quantity->GetText());
   }
   EXPECT_THAT(quantities, testing::ElementsAre("300", "2000000000", "5", "1", "2", "1500", "3"));
   TapCaption("戻る");
@@ -174,7 +174,7 @@ TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   Pick(1);
   Pick(3);
   EXPECT_TRUE(Says("シーズンで1位になる") && !Says("入局する"));
-  local.trouble.Order("IUserService/UpdateUserHonorId", {2, ""}, 1);
+  local.failures.Order("IUserService/UpdateUserHonorId", {2, ""}, 1);
   TapCaption("変更する");
   EXPECT_EQ(Account::headerInfo->UserInfo->HonorId, 3);
   TapCaption("OK");

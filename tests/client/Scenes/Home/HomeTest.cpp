@@ -86,7 +86,7 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   circles.push_back(nullptr);
   circles.push_back(CircleInfo{.Id = 4, .Name = "四つ目"});
   Delivery::Circle::SetSubscribedCircles(circles);
-  local.trouble.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
+  local.failures.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
 
   auto& scene = Enter();
   EXPECT_EQ(Title(), "通信に失敗しました");
@@ -124,6 +124,8 @@ TEST_F(HomeScreen, EmptyCachesAreFilledForTheNextVisit) {
 }
 
 TEST_F(HomeScreen, ACardWithoutARowFailsTheStart) {
+  Allow("A master row is missing");
+  Allow("no card 5");
   UserData::Instance().UserCards().At(11)->CharacterCardId = 5;
   EXPECT_TRUE(Enter().HasFailed());
   EXPECT_EQ(Seen(), "情報: ゲームデータの取得に失敗しました。アプリを再起動します。");
@@ -148,7 +150,7 @@ TEST_F(HomeScreen, BadgesTellWhatIsNew) {
     EXPECT_THAT(partnersAsked, ElementsAre(21, 23));
     EXPECT_THAT(circlesAsked, ElementsAre(1, 2, 3));
   }
-  local.trouble.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
+  local.failures.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
   EXPECT_EQ(shown(Enter()), "9 9+ !") << "what was known stays";
 }
 

@@ -47,17 +47,19 @@ TEST_F(LoginChainTest, FillsTheCachesAndLeadsHome) {
 }
 
 TEST_F(LoginChainTest, ASessionIsNotAskedForTwice) {
-  local.trouble.Order("IHeaderService/GetHeaderInfoAsync", {2, ""}, 1);
+  local.failures.Order("IHeaderService/GetHeaderInfoAsync", {2, ""}, 1);
   Tap();
   EXPECT_THAT(Read(), StartsWith("通信に失敗しました"));
   EXPECT_FALSE(End());
   EXPECT_EQ(chain->Now(), LoginChain::State::None);
-  local.trouble.Order("IAuthenticationService/CreateAccessTokenAsync", {2, ""}, 1);
+  local.failures.Order("IAuthenticationService/CreateAccessTokenAsync", {2, ""}, 1);
   Tap();
   EXPECT_TRUE(End());
 }
 
 TEST_F(LoginChainTest, DataThatCannotBeHadEndsItWithADialog) {
+  Allow("fetching the resource list");
+  Allow("filling the game tables");
   DownloadResourceManager::SetResourceVersion("");
   Tap();
   EXPECT_THAT(Read(), StartsWith("情報: リソースリストの取得に失敗しました。"));
@@ -76,13 +78,14 @@ TEST_F(LoginChainTest, DataThatCannotBeHadEndsItWithADialog) {
 }
 
 TEST_F(LoginChainTest, NeedsTheChatsHubButNotItsJoin) {
-  local.trouble.Order("IChatHub/Connect", {14, ""}, 1);
+  Allow("connecting a hub");
+  local.failures.Order("IChatHub/Connect", {14, ""}, 1);
   Tap();
   EXPECT_THAT(Read(), StartsWith("通信に失敗しました"));
   EXPECT_FALSE(End());
   EXPECT_FALSE(ReconnectHubManager::Instance().IsChatHubMonitored());
 
-  local.trouble.Order("IChatHub/JoinChatAsync", {2, ""}, 1);
+  local.failures.Order("IChatHub/JoinChatAsync", {2, ""}, 1);
   Tap();
   EXPECT_THAT(Read(), StartsWith("通信に失敗しました"));
   EXPECT_TRUE(End());
@@ -132,7 +135,7 @@ TEST_F(TestStarterTest, NeedsAnAccount) {
 
 TEST_F(TestStarterTest, LogsInWithoutTheTitleAndGoesOnAfterAFailedCall) {
   CreateAccount();
-  local.trouble.Order("ICardService/GetDeckList", {2, ""}, 1);
+  local.failures.Order("ICardService/GetDeckList", {2, ""}, 1);
   Begin();
   RunUntil([&] { return isCalledBack; });
   EXPECT_EQ(Read(), "情報: 通信に失敗しました");
@@ -142,6 +145,7 @@ TEST_F(TestStarterTest, LogsInWithoutTheTitleAndGoesOnAfterAFailedCall) {
 }
 
 TEST_F(TestStarterTest, EndsWithoutTheTables) {
+  Allow("filling the game tables");
   CreateAccount();
   PublishArchive({1, 2, 3});
   Begin();
