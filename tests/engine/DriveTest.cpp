@@ -8,6 +8,7 @@
 #include "engine/Controls/Button.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Image.h"
+#include "engine/Ui/Label.h"
 #include "tests/engine/TestScreen.h"
 
 using namespace engine;
@@ -132,7 +133,7 @@ TEST_F(DriveTest, MistakesFailAPlayUnlessItAllowsThem) {
   auto& caption = *screen->Child("Second")->Child("Caption")->Get<Label>();
   struct Case {
     const char *text, *mistake;
-  } cases[] = {{"とても長くて、どう折り返しても枠に入らない見出しです。とても長くて入らない。", "cut text"},
+  } cases[] = {{"<size=80>枠に入らない大きな見出しです。</size>", "cut text"},
                {"\U0010FFFD", "No font has a glyph for U+10FFFD"}};
   for (auto& one : cases) {
     caption.SetText(one.text);

@@ -42,7 +42,9 @@ std::map<std::string, std::vector<std::string>> ReadList(const fs::path& file) {
 // Held while a folder is filled, so that programs that share it take turns.
 class FolderLock {
 public:
-  explicit FolderLock(const fs::path& folder) : file_(open(folder.c_str(), O_RDONLY | O_CLOEXEC)) { flock(file_, LOCK_EX); }
+  explicit FolderLock(const fs::path& folder) : file_(open(folder.c_str(), O_RDONLY | O_CLOEXEC)) {
+    flock(file_, LOCK_EX);
+  }
   ~FolderLock() { close(file_); }
 
 private:

@@ -83,6 +83,7 @@ TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
 }
 
 TEST_F(AccountApiTest, TheDeletionPasswordIsKeptOrItsLossIsTold) {
+  Allow("writing the account's file");
   Enter("みさき");
   auto identifier = Account::Guid();
   // A folder where the new file is written.
