@@ -1,0 +1,71 @@
+#include "client/Api/Purchase/ReceiptValidationExecuter.h"
+
+#include "client/Api/Purchase/StoreListener.h"
+#include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Net/WebApi.h"
+#include "core/Shared/Services/BillingService.h"
+#include "core/Wire/StoreReceipt.h"
+
+namespace Vorn {
+
+using VORN::IGoogleBillingService;
+
+namespace {
+
+constexpr const char* NoStatus = "Purchase Error";
+
+// gRPC's own codes by name, the game server's by number.
+std::string CodeText(const std::optional<RpcStatus>& status) {
+  constexpr const char* names[] = {"OK",           "Cancelled",          "Unknown",
+                                   "InvalidArgument", "DeadlineExceeded", "NotFound",
+                                   "AlreadyExists", "PermissionDenied",  "ResourceExhausted",
+                                   "FailedPrecondition", "Aborted",      "OutOfRange",
+                                   "Unimplemented", "Internal",          "Unavailable",
+                                   "DataLoss",     "Unauthenticated"};
+  if (!status) return NoStatus;
+  return size_t(status->Code) < std::size(names) ? names[status->Code] : std::to_string(status->Code);
+}
+
+void Complete(const VORN::Ref<VORN::GooglePurchaseInfo>& reply, const StoreListener::PendingInfo& validated) {
+  if (reply) ShopSceneApi::KeepPurchaseResult(reply->PurchaseResultInfo);
+  StoreListener::Instance().CompletePurchase(validated);
+}
+
+}
+
+ReceiptValidationExecuter& ReceiptValidationExecuter::Instance() {
+  if (!m_Executer.Lives()) {
+    auto& object = engine::Object::Create("ReceiptValidationObject");
+    object.KeepOverScenes();
+    m_Executer = object.Add<ReceiptValidationExecuter>();
+  }
+  return *m_Executer;
+}
+
+void ReceiptValidationExecuter::ProcessReceiptValidation(const Product& product, int64_t purchase_item_id) {
+  m_IsProcessReceiptValidation = !product.id.empty() || purchase_item_id != 0;
+  if (m_IsProcessReceiptValidation) Start(PostReceipt(product, purchase_item_id));
+}
+
+void ReceiptValidationExecuter::ProcessPendingReceiptValidation(const Product& product) {
+  m_IsProcessReceiptValidation = true;
+  Start(PostPendingReceipt(product));
+}
+
+engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_t purchase_item_id) {
+  auto result = co_await WebApi::CallService(WebApi::Call(
+      IGoogleBillingService::PurchaseShopLineupAsync, StoreReceipt::Encode(product.receipt), purchase_item_id));
+  m_IsProcessReceiptValidation = false;
+  if (result.IsSuccess()) co_return Complete(result.Response, {product, purchase_item_id});
+  StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id});
+}
+
+engine::Routine<> ReceiptValidationExecuter::PostPendingReceipt(Product product) {
+  auto result = co_await WebApi::CallService(WebApi::Call(
+      IGoogleBillingService::RestoreAsync, product.storeSpecificId, StoreReceipt::Encode(product.receipt)));
+  m_IsProcessReceiptValidation = false;
+  if (result.IsSuccess()) co_return Complete(result.Response, {product, 0});
+  StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0});
+}
+
+}

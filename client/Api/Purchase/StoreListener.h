@@ -1,0 +1,72 @@
+#pragma once
+
+// Follows each payment from the store to its confirmation. One purchase runs at a time. Whatever else the
+// store delivers (a purchase of an earlier run, a late payment) waits in a queue until the player is offered
+// its restoration, and no new purchase starts before that queue is empty.
+
+#include <deque>
+
+#include "base/Event.h"
+#include "client/Api/Purchase/Store.h"
+
+namespace Vorn {
+
+struct PendingReceipt;
+
+ENUM(ListenerResult, Success = 0, Failed = 10537, AlreadyInitialized = 10538, DontPurchaseProccess = 10539,
+     YouAreDontTouchMe = 1314857)
+
+class StoreListener : public IStoreListener {
+public:
+  // A paid product on its way through validation. The item id is 0 for one that is restored.
+  struct PendingInfo {
+    Product product;
+    int64_t purchase_item_id = 0;
+  };
+
+  static void CreateInstance() { Instance(); }
+  static StoreListener& Instance();
+
+  base::Event<> InitializeSucceedAction;
+  base::Event<InitializationFailureReason> InitializeFailedAction;
+  // A receipt must be validated; the flag is set for a restored purchase.
+  base::Event<const Product&, int64_t, bool> PurchasingAction;
+  base::Event<const Product&, int64_t, PurchaseFailureReason> PurchaseFailedAction;
+  base::Event<const Product&, int64_t> PurchaseCompleteAction;
+  base::Event<const base::Text&, const Product&, int64_t> ReceiptValidationFailedAction;
+  // The running purchase was paid, but its receipt file could not be written. It returns in a later run.
+  base::Event<> ReceiptNotSavedAction;
+
+  void OnInitializeFailed(InitializationFailureReason reason) override;
+  void ProcessPurchase(const Product& product) override;
+  void OnPurchaseFailed(const Product& product, PurchaseFailureReason reason) override;
+  void OnInitialized(Store& controller) override;
+
+  ListenerResult Initialize(const PlatformProducts& products);
+  PurchaseTryResult PurchaseStart(const std::string& product_id, int64_t purchase_item_id);
+  // Hands the first queued purchase to validation. Returns the length that the queue had.
+  int32_t ProcessPendingProduct();
+  // The two outcomes of a validation.
+  ListenerResult CompletePurchase(const PendingInfo& validated);
+  void FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& refused);
+  // Confirms without validation; the receipt file stays.
+  void ForceCompletePurchase(const Product& product);
+
+  bool IsPurchasing() const { return !m_ProductId.empty(); }
+  bool HasPendingProduct() const { return !m_ProcessProductQueue.empty(); }
+  // Absent when the files can't be read.
+  base::List<PendingReceipt> GetPendingReceipt() const;
+
+private:
+  bool IsRunning(const PendingInfo& info) const;
+  void EndPurchase();
+
+  std::deque<PendingInfo> m_ProcessProductQueue;
+  engine::Handle<Store> m_StoreController;
+  // The running purchase: what it buys, and the delivered product once there is one.
+  std::string m_ProductId;
+  int64_t m_PurchaseItemId = 0;
+  std::optional<Product> m_PendingProduct;
+};
+
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+// The present box. Other subjects send what a player is to pick up there:
+//
+//   world.Get<Presents>().Send(userId, {RewardContentType::Gold, 0, 5000}, "シーズン報酬");
+//
+// A present waits for thirty days. Once received, it is listed in the history.
+
+#include "core/Shared/Services/PresentBoxService.h"
+#include "server/Possessions/Possessions.h"
+#include "server/World.h"
+
+namespace server {
+
+class Presents {
+public:
+  using Infos = VORN::List<VORN::Ref<VORN::PresentInfo>>;
+  using Rewards = VORN::Ref<VORN::PresentRewardInfo>;
+
+  static constexpr int KeptDays = 30;
+  // Also how far the history goes back.
+  static constexpr size_t PageSize = 100;
+
+  explicit Presents(World& world)
+      : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
+
+  // `condition` tells the player how it was earned. Throws std::invalid_argument for VIP and ShareGacha.
+  void Send(int64_t userId, const Gift& gift, const base::Text& condition) const;
+
+  // The newest first.
+  Infos Waiting(int64_t userId, int32_t page) const { return Page(BoxOf(userId).Waiting, page); }
+  Infos History(int64_t userId, int32_t page) const { return Page(BoxOf(userId).Received, page); }
+  int32_t CountWaiting(int64_t userId) const { return int32_t(BoxOf(userId).Waiting.size()); }
+
+  // Refuses a present that is not waiting.
+  Rewards Receive(int64_t userId, int64_t presentId) const;
+  Rewards ReceiveAll(int64_t userId) const;
+
+private:
+  struct Box {
+    Infos Waiting, Received;
+    int64_t LastId = 0;
+    FIELDS(Waiting, Received, LastId)
+  };
+
+  // Without the presents whose time is up.
+  Box BoxOf(int64_t userId) const;
+  static Infos Page(const Infos& all, int32_t page);
+  Rewards Take(int64_t userId, Box box, const Infos& presents) const;
+
+  Database& database_;
+  const Possessions& possessions_;
+  Shelf<int64_t, Box> boxes_{database_, "present box"};
+};
+
+}
