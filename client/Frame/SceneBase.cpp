@@ -8,6 +8,7 @@
 #include "base/Random.h"
 #include "client/Frame/DiskSpace.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Frame/PurchaseTexts.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/DownloadResourceManager.h"
@@ -205,7 +206,7 @@ void SceneBase::OnFailureRestorePurchase() {
 
 void SceneBase::OnReceiptValidationFailed() {
   ShowSimpleDialog(
-      "情報", "購入レシートの検証に失敗しました。\nお手数ですが、暫く時間をおいてから再度お試しください。",
+      "情報", ReceiptValidationFailedText,
       [this] { CompleteRestorePurchaseDialogCloseAction(); });
 }
 

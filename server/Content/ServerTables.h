@@ -3,6 +3,7 @@
 // The game tables that only the server asks; the rest is in MasterDataCollection.
 
 #include "core/Master/Gachas.h"
+#include "core/Master/Items.h"
 #include "core/Master/Rewards.h"
 
 namespace server {
@@ -14,6 +15,8 @@ struct ServerTables {
   static inline Vorn::EventLoginBonusMaster eventLoginBonus;
   static inline Vorn::SpecialLoginBonusMaster specialLoginBonus;
   static inline Vorn::LoginBonusRewardMaster loginBonusReward;
+  static inline Vorn::ChestItemMaster chestItem;
+  static inline Vorn::ChestLineupItemMaster chestLineupItem;
 
   // From the archive that is open.
   static void Initialize() {
@@ -23,6 +26,8 @@ struct ServerTables {
     eventLoginBonus.Initialize(false);
     specialLoginBonus.Initialize(false);
     loginBonusReward.Initialize(false);
+    chestItem.Initialize(false);
+    chestLineupItem.Initialize(false);
   }
 };
 

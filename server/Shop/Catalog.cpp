@@ -41,14 +41,15 @@ void ReadTerm(Lineup& lineup, const std::string& text) {
 }
 
 Lineup ReadLineup(const Cells& cells) {
-  Require(cells.size() == 9, "a lineup has nine cells");
+  Require(cells.size() == 10, "a lineup has ten cells");
   Lineup lineup{.id = std::stoll(cells[1]),
                 .shop = ReadName<ShopType>(cells[2]),
                 .category = ReadName<ShopCategory>(cells[3]),
                 .name = cells[5],
                 .picture = cells[6],
-                .keeper = cells[7],
-                .speech = cells[8]};
+                .banner = cells[7],
+.keeper = cells[8],
+.speech = cells[9]};
   ReadTerm(lineup, cells[4]);
   return lineup;
 }

@@ -40,7 +40,7 @@ struct Lineup {
   int64_t id = 0;
   VORN::ShopType shop = {};
   VORN::ShopCategory category = {};
-  std::string name, picture, keeper, speech;
+  std::string name, picture, banner, keeper, speech;
   // Either fixed dates, or a term that begins anew each day, week or month.
   std::optional<Term> dates;
   VORN::ShopPurchaseLimitType renewal = {};

@@ -5,7 +5,6 @@
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Circles/Circles.h"
-#include "server/Gacha/ShareGachas.h"
 #include "server/Players/Deeds.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/Purse.h"
@@ -42,7 +41,7 @@ int64_t AppleIdOf(const PlatformProductObzekt::Obzekt& product) {
 
 Shop::Shop(World& world)
     : database_(world.Get<Database>()), players_(world.Get<Players>()), possessions_(world.Get<Possessions>()),
-      purse_(world.Get<Purse>()), circles_(world.Get<Circles>()), shareGachas_(world.Get<ShareGachas>()),
+      purse_(world.Get<Purse>()), circles_(world.Get<Circles>()),
       deeds_(world.Get<Deeds>()), catalog_(Catalog::Read(world.Rules("Shop.txt"))) {}
 
 Shop::Lineups Shop::List(int64_t userId, ShopType type) const {
@@ -74,7 +73,7 @@ Shop::Lineups Shop::List(Customer customer, ShopType type) const {
                          .ShopType = type,
                          .ShopCategory = lineup.category,
                          .HeaderBgAsset = lineup.picture,
-                         .BannerAsset = lineup.picture,
+                         .BannerAsset = lineup.banner,
                          .HeaderCharacterAsset = lineup.keeper,
                          .HeaderCharacterSpeech = lineup.speech,
                          .Contents = decltype(info.Contents)::Empty(),
@@ -162,7 +161,7 @@ Shop::Result Shop::Deliver(Customer customer, const Ware& ware) const {
       if (gift.kind == RewardContentType::VIP) {
         ExtendVip(customer.userId, gift.quantity);
       } else if (gift.kind == RewardContentType::ShareGacha) {
-        for (int64_t i = 0; i < gift.quantity; ++i) shareGachas_.Open(customer.circleId, customer.userId, gift.id);
+        for (int64_t i = 0; i < gift.quantity; ++i) openShareGacha(customer.circleId, customer.userId, gift.id);
       } else {
         goods.push_back(gift);
       }

@@ -34,6 +34,7 @@ public:
     Honors();
     Battles();
     Chapters();
+    Shop();
     LoginSheets<LoginBonusObzekt>(), LoginSheets<BeginnerLoginBonusObzekt>();
     LoginSheets<EventLoginBonusObzekt>(), LoginSheets<SpecialLoginBonusObzekt>();
     for (auto& banner : gallery_.List("banners"))
@@ -43,7 +44,7 @@ public:
     auto& gachas = world_.Of("Gacha");
     for (std::size_t i = 0; i < gachas.rows->Size(); ++i) {
       auto& banner = world_.RowsOf<GachaObzekt>()[i].gachaBannerAsset;
-      Add("sprite/gacha/banner/" + banner, gachas, i, {banner, "banners/" + banner});
+      Add("sprite/gacha/banner/" + banner, gachas, i, {banner, "titles/" + banner});
       auto& place = world_.RowsOf<GachaObzekt>()[i].gachaBgAsset;
       Add("sprite/gacha/bg/" + place, gachas, i, {place, "scenes/" + place});
       IsDrawn("banners/" + world_.RowsOf<GachaObzekt>()[i].homeBannerAsset, gachas, i);
@@ -82,6 +83,8 @@ private:
         picture = Tinted(item.imageId);
       }
       Add("sprite/item", items, i, picture);
+      if (item.type != "Awaken" && item.type != "PlayerIcon" && item.type != "CircleIcon")
+        AddThumbnail(items, i, picture);
     }
   }
 
@@ -141,6 +144,7 @@ private:
             fmt::format("weapons/{}-{}", base::EnumName(look->weapon), base::EnumName(look->side)));
       }
       Add("sprite/skinitem", skins, i, picture);
+      if (PartOf(skin) != SkinPart::Weapon) AddThumbnail(skins, i, picture);
       if (skin.characterId > 0) NeedCardIcon(skin.charaImageId, skins, i);
     }
   }
@@ -188,6 +192,34 @@ private:
       if (group && group->type == "Main") IsDrawn("chapters/" + banner, episodes, i);
       if (group && group->type == "Character") NeedCardIcon("10" + banner, episodes, i);
     }
+  }
+
+  // What a shop may sell is shown larger there, under its row's key.
+  void AddThumbnail(const World::Table& table, std::size_t row, NamedPicture picture) {
+    picture.name = table.sources[row]->key;
+    if (picture.picture.starts_with("items/")) picture.scale = 2;
+    if (known_.contains(picture.picture)) Add("sprite/shop/itemthumbnail/" + picture.name, table, row, picture);
+  }
+
+  // By the names that content/server/Shop.txt uses.
+  void Shop() {
+    // A set whose name ends in a slash stands for one set a picture.
+    constexpr std::pair<const char*, std::string_view> folders[] = {
+        {"shop-keepers", "sprite/shop/character"},      {"shop-details", "sprite/shop/skindetail"},
+        {"shop-banners", "sprite/shop/headerbanner"},   {"shop-wares", "sprite/shop/itemthumbnail/"},
+        {"shop-set-grounds", "sprite/shop/skinsetbg/"}, {"shop-set-titles", "sprite/shop/skinsetbanner/"}};
+    for (auto [folder, set] : folders) {
+      for (auto& picture : gallery_.List(folder)) {
+        auto name = FileName(picture);
+        sets_[std::string(set) + (set.ends_with('/') ? name : "")].push_back({name, picture});
+      }
+    }
+    if (!known_.contains("shop/front")) return;
+    constexpr std::pair<const char*, art::Colour> awnings[] = {{"pink", "#FF5AA8"}, {"green", "#2FCF9A"},
+                                                               {"gold", "#FFB020"}, {"orange", "#FF6A3C"},
+                                                               {"blue", "#4A8BFF"}, {"violet", "#9A5AF0"}};
+    for (auto [name, colour] : awnings)
+      sets_["sprite/shop/headerbg"].push_back({name, "shop/front", {{"main", colour}}});
   }
 
   // Picture and title lie in one set: "daily" and "daily-title" come from the banner "daily".

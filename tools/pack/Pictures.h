@@ -17,6 +17,8 @@ struct NamedPicture {
   std::string picture;
   art::Palette palette{};
   std::string words{};
+  // Pixels for each unit of the drawing.
+  double scale = 1;
 };
 
 // Pictures that are loaded together.

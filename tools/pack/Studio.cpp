@@ -52,16 +52,16 @@ std::string Studio::SourceOf(const std::string& picture) const {
 
 Job Studio::Draw(const PictureSet& set, const std::string& page) const {
   std::string sources = PackerFingerprint() + page;
-  for (auto& [name, picture, palette, words] : set.pictures) {
-    sources += fmt::format("\n{} {} {}", name, picture, words);
+  for (auto& [name, picture, palette, words, scale] : set.pictures) {
+    sources += fmt::format("\n{} {} {} {}", name, picture, words, scale);
     for (auto& [colour, value] : palette) sources += fmt::format(" {}={}", colour, value);
     sources += SourceOf(picture);
   }
   return {Fingerprint(sources), [set, page, gallery = gallery_] {
             std::vector<SpritePicture> sprites;
-            for (auto& [name, picture, palette, words] : set.pictures) {
+            for (auto& [name, picture, palette, words, scale] : set.pictures) {
               auto drawing = gallery->Draw(picture, palette, words);
-              SpritePicture sprite{name, art::Rasterise(drawing)};
+              SpritePicture sprite{name, art::Rasterise(drawing, scale)};
               std::copy(std::begin(drawing.borders), std::end(drawing.borders), sprite.border.begin());
               std::copy(std::begin(drawing.margins), std::end(drawing.margins), sprite.margin.begin());
               sprites.push_back(std::move(sprite));

@@ -143,6 +143,7 @@ void HomeSceneController::OnStart() {
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
   SceneBase::CompleteRestorePurchaseDialogCloseAction();
+  header->Setup(Account::headerInfo->UserInfo);
   CheckAssetsDownload();
 }
 
