@@ -43,6 +43,9 @@ void RuntimeInitializer::Initialize() {
   FrameHooks::Get().Communication.Initialize();
   PurchaseManager::CreatePurchaseObject();
   AttributionManager::CreateAttributionObject();
+  PurchaseManager::ProductValidated.Add([](const Product& product) {
+    AttributionManager::SendPurchaseEvent(product.localizedPrice, product.isoCurrencyCode);
+  });
   UserData::CreateInstance();
   QueltoSharp::Library::Startup();
   isInitialized_ = true;

@@ -205,9 +205,8 @@ void SceneBase::OnFailureRestorePurchase() {
 }
 
 void SceneBase::OnReceiptValidationFailed() {
-  ShowSimpleDialog(
-      "情報", ReceiptValidationFailedText,
-      [this] { CompleteRestorePurchaseDialogCloseAction(); });
+  ShowSimpleDialog("情報", ReceiptValidationFailedText,
+                   [this] { CompleteRestorePurchaseDialogCloseAction(); });
 }
 
 void SceneBase::RestorePurchaseFlow() {

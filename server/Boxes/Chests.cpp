@@ -23,7 +23,8 @@ Gift Draw(int64_t groupId) {
 }
 
 List<Ref<RewardInfo>> Chests::Open(int64_t userId, int64_t stackId, int64_t quantity) const {
-  if (quantity < 1 || quantity > MaxAtOnce) throw Refusal(InvalidArgument, "一度に開けられるのは99個までです。");
+  if (quantity < 1 || quantity > MaxAtOnce)
+    throw Refusal(InvalidArgument, "一度に開けられるのは99個までです。");
   return database_.Change([&] {
     auto stack = FindBy(possessions_.Get(userId).Items, &UserItemInfo::Id, stackId);
     auto* chest = stack ? ServerTables::chestItem.FindById(stack->ItemId) : nullptr;
@@ -32,7 +33,8 @@ List<Ref<RewardInfo>> Chests::Open(int64_t userId, int64_t stackId, int64_t quan
     std::vector<Gift> gifts;
     for (int64_t i = 0; i < quantity; ++i) {
       auto gift = Draw(chest->lineupGroupId);
-      auto same = std::ranges::find_if(gifts, [&](auto& other) { return other.kind == gift.kind && other.id == gift.id; });
+      auto same = std::ranges::find_if(
+          gifts, [&](auto& other) { return other.kind == gift.kind && other.id == gift.id; });
       if (same == gifts.end()) {
         gifts.push_back(gift);
       } else {

@@ -77,7 +77,8 @@ Presents::Rewards Presents::Take(int64_t userId, Box box, const Infos& presents)
 
 Presents::Box Presents::BoxOf(int64_t userId) const {
   auto box = boxes_.Find(userId).value_or(Box{});
-  std::erase_if(box.Waiting, [now = Clock::UtcNow()](auto& present) { return present->TimeLimit.ToUtc() < now; });
+  std::erase_if(box.Waiting,
+                [now = Clock::UtcNow()](auto& present) { return present->TimeLimit.ToUtc() < now; });
   return box;
 }
 

@@ -1,3 +1,4 @@
+#include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/ItemBoxService.h"
 #include "server/Badges/Badges.h"
 #include "server/Boxes/Chests.h"
@@ -31,12 +32,22 @@ void RegisterBoxes(World& world) {
   services.On(IItemBoxService::OpenChestAsync, [&](const Caller& caller, int64_t stackId, int64_t quantity) {
     return chests.Open(caller.userId, stackId, quantity);
   });
+  services.On(IItemBoxService::ListStampAsync,
+              [&possessions = world.Get<Possessions>()](const Caller& caller) {
+                auto ids = List<int64_t>::Empty();
+                for (auto& item : possessions.Get(caller.userId).Items) {
+                  auto* row = Vorn::MasterDataCollection::itemMaster.FindById(item->ItemId);
+                  if (row && row->type == "Stamp" && item->Quantity > 0) ids.push_back(row->id);
+                }
+                return ids;
+              });
   services.On(IPresentBoxService::GetPresentsAsync,
               [&](const Caller& caller, int32_t page) { return presents.Waiting(caller.userId, page); });
   services.On(IPresentBoxService::GetHistoriesAsync,
               [&](const Caller& caller, int32_t page) { return presents.History(caller.userId, page); });
-  services.On(IPresentBoxService::ReceivePresentAsync,
-              [&](const Caller& caller, int64_t presentId) { return presents.Receive(caller.userId, presentId); });
+  services.On(IPresentBoxService::ReceivePresentAsync, [&](const Caller& caller, int64_t presentId) {
+    return presents.Receive(caller.userId, presentId);
+  });
   services.On(IPresentBoxService::ReceiveAllPresents,
               [&](const Caller& caller) { return presents.ReceiveAll(caller.userId); });
 

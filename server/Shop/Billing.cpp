@@ -55,7 +55,8 @@ Billing::Limitation Billing::LimitationOf(int64_t userId) const {
 }
 
 Billing::Limitation Billing::SetAge(int64_t userId, AgeType age) const {
-  if (age < AgeType::Over16 || age > AgeType::Over20) throw Refusal(InvalidArgument, "年齢を選んでください。");
+  if (age < AgeType::Over16 || age > AgeType::Over20)
+    throw Refusal(InvalidArgument, "年齢を選んでください。");
   return database_.Change([&] {
     auto month = MonthOf(userId);
     if (month.Age != AgeType::Undefined && month.Age != age)
@@ -98,7 +99,8 @@ Shop::Result Billing::Restore(int64_t userId, const Text& productId, const Text&
   auto receipt = Verified(encoded);
   if (receipt.productId != productId) RefuseReceipt();
   return database_.Change([&]() -> Shop::Result {
-    if (orders_.Contains(receipt.orderId)) return ShopPurchaseResultInfo{.GemInfo = players_.Get(userId).Gems};
+    if (orders_.Contains(receipt.orderId))
+      return ShopPurchaseResultInfo{.GemInfo = players_.Get(userId).Gems};
     return Grant(userId, receipt, OfferOf(receipt).ware);
   });
 }

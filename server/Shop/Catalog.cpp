@@ -48,8 +48,8 @@ Lineup ReadLineup(const Cells& cells) {
                 .name = cells[5],
                 .picture = cells[6],
                 .banner = cells[7],
-.keeper = cells[8],
-.speech = cells[9]};
+                .keeper = cells[8],
+                .speech = cells[9]};
   ReadTerm(lineup, cells[4]);
   return lineup;
 }

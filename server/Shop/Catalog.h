@@ -1,7 +1,7 @@
 #pragma once
 
-// What the shops sell (content/server/Shop.txt, which describes its own lines). A lineup is a page, a ware one
-// row on it.
+// What the shops sell (content/server/Shop.txt, which describes its own lines). A lineup is a page, a ware
+// one row on it.
 
 #include <optional>
 #include <string>

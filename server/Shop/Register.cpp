@@ -14,8 +14,9 @@ void RegisterShop(World& world) {
 
   services.On(IShopService::ListShopLinenupAsync,
               [&](const Caller& caller, ShopType type) { return shop.List(caller.userId, type); });
-  services.On(IShopService::ListCircleShopLinenupAsync,
-              [&](const Caller& caller, int64_t circleId) { return shop.ListOfCircle(caller.userId, circleId); });
+  services.On(IShopService::ListCircleShopLinenupAsync, [&](const Caller& caller, int64_t circleId) {
+    return shop.ListOfCircle(caller.userId, circleId);
+  });
   // The circle shop's ordinary pages buy through this call too.
   services.On(IShopService::PurchaseShopAsync, [&](const Caller& caller, int64_t lineupId, int64_t wareId) {
     return shop.Sell(shop.CustomerOf(caller.userId, std::nullopt), lineupId, wareId);
@@ -33,15 +34,17 @@ void RegisterShop(World& world) {
               [&](const Caller& caller, int64_t wareId, std::optional<int64_t> circleId) {
                 billing.Prepare(caller.userId, wareId, circleId);
               });
-  services.On(IShopService::CancelPurchaseAsync, [&](const Caller& caller) { billing.Cancel(caller.userId); });
+  services.On(IShopService::CancelPurchaseAsync,
+              [&](const Caller& caller) { billing.Cancel(caller.userId); });
   services.On(IGoogleBillingService::PurchaseShopLineupAsync,
               [&](const Caller& caller, const Text& receipt, int64_t wareId) -> Ref<GooglePurchaseInfo> {
                 return GooglePurchaseInfo{billing.Purchase(caller.userId, receipt, wareId)};
               });
-  services.On(IGoogleBillingService::RestoreAsync,
-              [&](const Caller& caller, const Text& productId, const Text& receipt) -> Ref<GooglePurchaseInfo> {
-                return GooglePurchaseInfo{billing.Restore(caller.userId, productId, receipt)};
-              });
+  services.On(
+      IGoogleBillingService::RestoreAsync,
+      [&](const Caller& caller, const Text& productId, const Text& receipt) -> Ref<GooglePurchaseInfo> {
+        return GooglePurchaseInfo{billing.Restore(caller.userId, productId, receipt)};
+      });
 
   world.Get<Badges>().Add(
       [&](int64_t userId, BadgeInfo& badges) { badges.IsNewDailyFreeItem = shop.HasFreeDailyWare(userId); });

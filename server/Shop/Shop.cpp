@@ -5,6 +5,7 @@
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Circles/Circles.h"
+#include "server/Gacha/ShareGachas.h"
 #include "server/Players/Deeds.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/Purse.h"
@@ -40,9 +41,10 @@ int64_t AppleIdOf(const PlatformProductObzekt::Obzekt& product) {
 }
 
 Shop::Shop(World& world)
-    : database_(world.Get<Database>()), players_(world.Get<Players>()), possessions_(world.Get<Possessions>()),
-      purse_(world.Get<Purse>()), circles_(world.Get<Circles>()),
-      deeds_(world.Get<Deeds>()), catalog_(Catalog::Read(world.Rules("Shop.txt"))) {}
+    : database_(world.Get<Database>()), players_(world.Get<Players>()),
+      possessions_(world.Get<Possessions>()), purse_(world.Get<Purse>()), circles_(world.Get<Circles>()),
+      shareGachas_(world.Get<ShareGachas>()), deeds_(world.Get<Deeds>()),
+      catalog_(Catalog::Read(world.Rules("Shop.txt"))) {}
 
 Shop::Lineups Shop::List(int64_t userId, ShopType type) const {
   if (type == ShopType::Circle) return ListOfCircle(userId, CustomerOf(userId, std::nullopt).circleId);
@@ -118,8 +120,9 @@ void Shop::AddWare(ShopLinenupInfo& lineup, Customer customer, const Ware& ware,
   }
   auto* product = MasterDataCollection::platformProductMaster.FindById(ware.productId);
   if (!product) return;
-  auto info = fill(ShopProductContentInfo{
-      .OriginalPrice = product->price, .AppleProductId = AppleIdOf(*product), .GoogleProdcutId = product->id});
+  auto info = fill(ShopProductContentInfo{.OriginalPrice = product->price,
+                                          .AppleProductId = AppleIdOf(*product),
+                                          .GoogleProdcutId = product->id});
   if (int32_t stones = product->paidPoint + product->freePoint)
     info.RewardList.push_back(ShopRewardInfo{ShopRewardType::Gem, 0, stones});
   lineup.ProductContents.push_back(std::move(info));
@@ -135,7 +138,8 @@ Shop::Result Shop::Sell(Customer customer, int64_t lineupId, int64_t wareId) con
     purse_.Take(customer.userId, price);
     auto result = Deliver(customer, offer->ware);
     if (price.kind == RewardContentType::Item)
-      result->Items.push_back(FindBy(possessions_.Get(customer.userId).Items, &UserItemInfo::ItemId, price.id));
+      result->Items.push_back(
+          FindBy(possessions_.Get(customer.userId).Items, &UserItemInfo::ItemId, price.id));
     return result;
   });
 }
@@ -149,7 +153,8 @@ void Shop::CheckOnSale(Customer customer, Offer offer) const {
     throw Refusal(PermissionDenied, "VIP会員だけが購入できます。");
   if (IsSoldOut(customer, offer.ware)) throw Refusal(FailedPrecondition, "この商品は売り切れです。");
   for (auto& gift : offer.ware.goods) {
-    if (gift.kind == RewardContentType::VIP && vipTime + TimeSpan::FromDays(double(gift.quantity)) > MaxVipTime)
+    if (gift.kind == RewardContentType::VIP &&
+        vipTime + TimeSpan::FromDays(double(gift.quantity)) > MaxVipTime)
       throw Refusal(FailedPrecondition, "VIPは最大60日分まで購入できます。");
   }
 }
@@ -161,7 +166,8 @@ Shop::Result Shop::Deliver(Customer customer, const Ware& ware) const {
       if (gift.kind == RewardContentType::VIP) {
         ExtendVip(customer.userId, gift.quantity);
       } else if (gift.kind == RewardContentType::ShareGacha) {
-        for (int64_t i = 0; i < gift.quantity; ++i) openShareGacha(customer.circleId, customer.userId, gift.id);
+        for (int64_t i = 0; i < gift.quantity; ++i)
+          shareGachas_.Open(customer.circleId, customer.userId, gift.id);
       } else {
         goods.push_back(gift);
       }

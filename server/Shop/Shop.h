@@ -15,6 +15,7 @@ class Deeds;
 class Players;
 class Possessions;
 class Purse;
+class ShareGachas;
 
 struct Customer {
   int64_t userId = 0;
@@ -28,9 +29,6 @@ public:
   using Result = VORN::Ref<VORN::ShopPurchaseResultInfo>;
 
   explicit Shop(World& world);
-
-  // Filled by the gacha subject. Without it a share gacha can't be delivered, and its price isn't taken.
-  std::function<void(int64_t circleId, int64_t buyerId, int64_t gachaId)> openShareGacha;
 
   const Catalog& Wares() const { return catalog_; }
 
@@ -73,6 +71,7 @@ private:
   const Possessions& possessions_;
   const Purse& purse_;
   const Circles& circles_;
+  const ShareGachas& shareGachas_;
   const Deeds& deeds_;
   const Catalog catalog_;
   Shelf<base::Text, Tally> tallies_{database_, "wares bought"};

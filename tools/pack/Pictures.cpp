@@ -198,7 +198,8 @@ private:
   void AddThumbnail(const World::Table& table, std::size_t row, NamedPicture picture) {
     picture.name = table.sources[row]->key;
     if (picture.picture.starts_with("items/")) picture.scale = 2;
-    if (known_.contains(picture.picture)) Add("sprite/shop/itemthumbnail/" + picture.name, table, row, picture);
+    if (known_.contains(picture.picture))
+      Add("sprite/shop/itemthumbnail/" + picture.name, table, row, picture);
   }
 
   // By the names that content/server/Shop.txt uses.

@@ -29,8 +29,8 @@ engine::Routine<> ItemBoxApi::HealStamina(int64_t id, VORN::List<VORN::Ref<VORN:
 
 engine::Routine<> ItemBoxApi::OpenTreasureChest(int64_t quantity, VORN::Ref<VORN::UserItemInfo> itemInfo,
                                                 ChestCallback callback, ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(VORN::IItemBoxService::OpenChestAsync, itemInfo->Id, quantity));
+  auto result = co_await WebApi::CallService(
+      WebApi::Call(VORN::IItemBoxService::OpenChestAsync, itemInfo->Id, quantity));
   if (!result.IsSuccess()) co_return errorCallback();
   auto listed = [&](const VORN::Ref<VORN::ItemBoxInfo>& info) {
     for (auto& item : info ? info->UserItemInfoList : nullptr) {

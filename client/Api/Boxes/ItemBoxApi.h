@@ -20,8 +20,8 @@ public:
                                        ErrorCallback errorCallback);
 
   // The rewards, and the stack of chests as it is afterwards; that is absent when the server lists none.
-  using ChestCallback =
-      std::function<void(const VORN::List<VORN::Ref<VORN::RewardInfo>>&, const VORN::Ref<VORN::UserItemInfo>&)>;
+  using ChestCallback = std::function<void(const VORN::List<VORN::Ref<VORN::RewardInfo>>&,
+                                           const VORN::Ref<VORN::UserItemInfo>&)>;
   static engine::Routine<> OpenTreasureChest(int64_t quantity, VORN::Ref<VORN::UserItemInfo> itemInfo,
                                              ChestCallback callback, ErrorCallback errorCallback);
 

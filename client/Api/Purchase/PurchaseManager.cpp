@@ -13,7 +13,8 @@ void RestoreForScene(FrameHooks::PurchaseEvents events) {
   PurchaseManager::SetPurchaseCompleteEvent([events](auto&, int64_t) { events.Complete(); });
   PurchaseManager::SetPurchaseFailureEvent([events](auto&, int64_t, auto) { events.Failure(); });
   PurchaseManager::SetReceiptValidationFailedEvent([events](auto& errorCode, auto& product, int64_t) {
-    events.ReceiptValidationFailed(errorCode, [&] { StoreListener::Instance().ForceCompletePurchase(product); });
+    events.ReceiptValidationFailed(errorCode,
+                                   [&] { StoreListener::Instance().ForceCompletePurchase(product); });
   });
   PurchaseManager::RestorePurchase();
 }

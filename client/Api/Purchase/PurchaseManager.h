@@ -1,7 +1,7 @@
 #pragma once
 
-// The way to the device's store. It is opened once a run, with everything that the game sells there. A purchase
-// then takes these steps, so that a kill after any of them loses nothing and grants nothing twice:
+// The way to the device's store. It is opened once a run, with everything that the game sells there. A
+// purchase then takes these steps, so that a kill after any of them loses nothing and grants nothing twice:
 //
 //   the store takes the payment → the receipt is written to its file → the server validates it and grants the
 //   goods → the purchase is confirmed at the store → the file is deleted
@@ -31,9 +31,10 @@ public:
 
   // The caller has opened the loading overlay. A refusal closes it, except ExistImcompleteAnotherPurchasing,
   // which is only returned.
-  static PurchaseTryResult StartPurchase(const std::string& product_id, int64_t purchase_item_id,
-                                         const std::function<void()>& purchase_start_action,
-                                         const std::function<void(PurchaseTryResult)>& purchase_failure_action);
+  static PurchaseTryResult
+  StartPurchase(const std::string& product_id, int64_t purchase_item_id,
+                const std::function<void()>& purchase_start_action,
+                const std::function<void(PurchaseTryResult)>& purchase_failure_action);
   // Validates the oldest purchase that waits for restoration.
   static void RestorePurchase();
 

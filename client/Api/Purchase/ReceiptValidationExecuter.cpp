@@ -16,12 +16,11 @@ constexpr const char* NoStatus = "Purchase Error";
 
 // gRPC's own codes by name, the game server's by number.
 std::string CodeText(const std::optional<RpcStatus>& status) {
-  constexpr const char* names[] = {"OK",           "Cancelled",          "Unknown",
-                                   "InvalidArgument", "DeadlineExceeded", "NotFound",
-                                   "AlreadyExists", "PermissionDenied",  "ResourceExhausted",
-                                   "FailedPrecondition", "Aborted",      "OutOfRange",
-                                   "Unimplemented", "Internal",          "Unavailable",
-                                   "DataLoss",     "Unauthenticated"};
+  constexpr const char* names[] = {
+      "OK",       "Cancelled",      "Unknown",          "InvalidArgument",   "DeadlineExceeded",
+      "NotFound", "AlreadyExists",  "PermissionDenied", "ResourceExhausted", "FailedPrecondition",
+      "Aborted",  "OutOfRange",     "Unimplemented",    "Internal",          "Unavailable",
+      "DataLoss", "Unauthenticated"};
   if (!status) return NoStatus;
   return size_t(status->Code) < std::size(names) ? names[status->Code] : std::to_string(status->Code);
 }
@@ -53,8 +52,9 @@ void ReceiptValidationExecuter::ProcessPendingReceiptValidation(const Product& p
 }
 
 engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_t purchase_item_id) {
-  auto result = co_await WebApi::CallService(WebApi::Call(
-      IGoogleBillingService::PurchaseShopLineupAsync, StoreReceipt::Encode(product.receipt), purchase_item_id));
+  auto result =
+      co_await WebApi::CallService(WebApi::Call(IGoogleBillingService::PurchaseShopLineupAsync,
+                                                StoreReceipt::Encode(product.receipt), purchase_item_id));
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, purchase_item_id});
   StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id});

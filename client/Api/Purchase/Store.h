@@ -1,8 +1,8 @@
 #pragma once
 
-// The device's store. This machine has none, so ours stands in: it shows a purchase sheet, takes no money, and
-// hands out signed receipts. A payment is an open transaction until the game confirms it. Open transactions are
-// kept in the folder "Store", and their products carry the receipt again in every later run.
+// The device's store. This machine has none, so ours stands in: it shows a purchase sheet, takes no money,
+// and hands out signed receipts. A payment is an open transaction until the game confirms it. Open
+// transactions are kept in the folder "Store", and their products carry the receipt again in every later run.
 
 #include <optional>
 #include <vector>

@@ -1,3 +1,5 @@
+#include "client/Common/Icons/MultiIcon.h"
+#include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Common/Rewards/ReceiveItems.h"
 
@@ -5,6 +7,7 @@ namespace Vorn {
 
 void RegisterCommonRewards() {
   using engine::RegisterComponent;
+  RegisterComponent<AllGetDialogContent>("AllGetDialogContent");
   RegisterComponent<CircleRaidReceiveRewardContent>("CircleRaidReceiveRewardContent");
   RegisterComponent<ReceiveItems>("ReceiveItems");
 }
