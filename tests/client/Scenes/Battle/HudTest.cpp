@@ -1,0 +1,355 @@
+#include <gmock/gmock.h>
+
+#include "client/Scenes/Battle/BattleController.h"
+#include "client/Scenes/Battle/Board/CameraController.h"
+#include "client/Scenes/Battle/Board/ZoneUI.h"
+#include "client/Scenes/Battle/CutIns/BossWarning.h"
+#include "client/Scenes/Battle/CutIns/SkillCutInLayer.h"
+#include "client/Scenes/Battle/Hud/BattleEndCutin.h"
+#include "client/Scenes/Battle/Hud/CardSet.h"
+#include "client/Scenes/Battle/Hud/DestroyComboUI.h"
+#include "client/Scenes/Battle/Hud/FlagTransitionController.h"
+#include "client/Scenes/Battle/Hud/SkillButton.h"
+#include "client/Scenes/Battle/Input/BattleInputUi.h"
+#include "client/Scenes/Battle/Input/BattlePointerInputModule.h"
+#include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
+#include "core/Battle/InputQueue.h"
+#include "tests/client/BattleRoom.h"
+
+namespace Battle::UI {
+namespace {
+
+using engine::Vec2;
+using testing::ElementsAre;
+using Kind = engine::WindowEvent::Kind;
+using Section = Zone::SectionType;
+
+// The battle's clock stands, so that the test decides what the model holds and finds what was queued.
+struct Hud : Vorn::BattleRoom {
+  void Begin(int64_t battleId = 1001) {
+    Load("Battle", FillRoom(battleId));
+    RunUntil([] { return Scene().CurrentState() == BattleController::State::Militancy; });
+    Model().End();
+  }
+  static BattleController& Scene() { return *BattleController::Instance; }
+  static BattleData& Model() { return *BattleData::Instance; }
+  static BattleInputUi& Input() { return *Scene().BattleInputUi; }
+  static SkillCutInLayer& CutIns() { return *Scene().skillCutInLayer; }
+  static std::vector<入力>& Queued() { return 入力管理::Instance->入力確定; }
+  static Unit& UnitOf(int64_t member, Section section = Section::N) {
+    return **std::ranges::find_if(Model().Units, [&](Unit* unit) {
+      return unit->MemberId == member && (section == Section::N || unit->SectionType == section);
+    });
+  }
+  static Vec2 Pixel(const Zone& zone) {
+    auto view = BattleObjectLink::Instance->ZoneObjects.at({zone.X, zone.Y});
+    return Vec2(engine::Camera::Main()->ToScreen(view->Top()));
+  }
+  // One that takes the unit and a touch.
+  static Zone& FreeZone(const Unit& unit) {
+    for (auto& [place, view] : BattleObjectLink::Instance->ZoneObjects) {
+      Zone& zone = *Model().CombatZone->GetZone({place.first, place.second});
+      if (BattleData::IsFreeFor(zone, unit) && engine::Input::Find(Pixel(zone)) &&
+          engine::Input::Find(Pixel(zone))->GetInParents<ZoneView>() == view.Get())
+        return zone;
+    }
+    throw std::logic_error("no free zone");
+  }
+  static Zone& Summon(Unit& unit) {
+    Zone& zone = FreeZone(unit);
+    Model().SummonResourcesCount[unit.MemberId] = unit.SummonCost();
+    // As a later summon, which has no cut-in.
+    Model().unitSummonHitsory.push_back({unit.MemberId, unit.Id});
+    Model().SummonUnit(unit.MemberId, unit.Id, {zone.X, zone.Y}, zone.Score);
+    Run(1);
+    return zone;
+  }
+  static std::size_t Films() {
+    return std::size_t(std::ranges::count_if(engine::Loop::FindAll<engine::Camera>(),
+                                             [](auto* camera) { return bool(camera->target); }));
+  }
+};
+
+TEST_F(Hud, TheCircleShowsEachUnitsStateAndQueuesASummon) {
+  Begin();
+  Unit& out = UnitOf(Self, Section::A);
+  Summon(out);
+  auto row = Model().MyUnits;
+  std::erase_if(row, [](Unit* unit) { return unit->SectionType != Section::A; });
+  ASSERT_EQ(row.size(), 3);
+  ASSERT_EQ(row[0], &out);
+  row[1]->RespawnElapsedTick = row[1]->RespawnNecessaryTick - 36;
+  Model().SummonResourcesCount[Self] = row[2]->SummonCost() - 1;
+  Zone& zone = FreeZone(*row[2]);
+  Touch(Pixel(zone));
+  Run(1), Shoot("hud-circle");
+  auto& nodes = Input().circleUI->circleNodes;
+  EXPECT_TRUE(nodes[0]->sallyText->IsActive() && !nodes[0]->contiObj->IsActive());
+  EXPECT_EQ(nodes[1]->contiText->GetText(), "3");
+  EXPECT_NE(nodes[2]->summonCost->GetColour(), nodes[0]->summonCost->GetColour());
+  EXPECT_FALSE(nodes[3]->IsValid);
+  Model().SummonResourcesCount[Self] += 1;
+  Run(0.1);
+  EXPECT_FALSE(nodes[2]->fadeImage->IsActive());
+
+  TapObject(nodes[0]->Owner().Name());
+  EXPECT_TRUE(Queued().empty() && !Input().IsStateNone()) << "a unit on the board leaves the circle open";
+  TapObject(nodes[2]->Owner().Name());
+  ASSERT_EQ(Queued().size(), 1);
+  auto& summon = std::get<召喚操作>(Queued()[0]);
+  EXPECT_EQ(std::tuple(summon.PieceId, summon.Destination.x, summon.Destination.y, summon.ScoreType),
+            std::tuple(row[2]->Id, zone.X, zone.Y, zone.Score));
+  EXPECT_TRUE(Input().IsStateNone() && row[2]->IsDead());
+
+  // By a drag from the zone towards the node.
+  Queued().clear();
+  Input().circleUI->ReceiverExecType = CircleNode::SelectType::Drag;
+  Vec2 start{Pixel(zone).x, 1920 - Pixel(zone).y};
+  Finger(Kind::TouchDown, start, 1), Run(0.1);
+  for (float way : {40, 80}) Finger(Kind::TouchMove, start + Vec2(way, 0), 1), Run(0.1);
+  Finger(Kind::TouchUp, start + Vec2(80, 0), 1), Run(0.1);
+  ASSERT_EQ(Queued().size(), 1);
+  EXPECT_EQ(BaseOf(Queued()[0]).PieceId, row[1]->Id);
+}
+
+TEST_F(Hud, TheSkillPanelFiresRetreatsAndDisposes) {
+  Begin();
+  Unit& unit = UnitOf(Self, Section::A);
+  Zone& zone = Summon(unit);
+  unit.Hp = 12345;
+  unit.ActiveSkill->RecastTimeCount = unit.ActiveSkill->NeedRecastTime / 2;
+  Touch(Pixel(zone));
+  Run(0.2), Shoot("hud-skill-waiting");
+  EXPECT_TRUE(Says("HP:12,345"));
+  EXPECT_FALSE(Input().skillButton->skillButton->IsInteractable());
+  unit.ActiveSkill->Reset();
+  Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
+  Settle(), Run(0.2), Shoot("hud-skill");
+  TapCaption("発動");
+  Touch(Pixel(zone)), TapCaption("撤退");
+  Touch(Pixel(zone)), TapCaption("廃棄");
+  Touch(Pixel(zone)), TapCaption("閉じる");
+  Touch(Pixel(zone));
+  Input().IsCombination = true;
+  TapCaption("撤退");
+  ASSERT_EQ(Queued().size(), 3);
+  EXPECT_EQ(std::get<スキル発動>(Queued()[0]).UserId, Self);
+  EXPECT_EQ(std::get<撤退操作>(Queued()[1]).PieceId, unit.Id);
+  EXPECT_EQ(std::get<自爆操作>(Queued()[2]).PieceId, unit.Id);
+
+  auto& skill = *unit.ActiveSkill;
+  skill.SkillEffects.resize(4, skill.SkillEffects[0]);
+  for (auto& effect : skill.SkillEffects) effect.Value = 25, effect.EffectType = SkillEffectType::None;
+  skill.Description = "{2}と{3}と{name}";
+  EXPECT_EQ(SkillButton::Describe(skill), "25と{3}と{name}");
+}
+
+TEST_F(Hud, FingersPanAndPinchAndTheWheelZooms) {
+  Begin();
+  auto& camera = *Scene().cameraController;
+  Vec2 start = Pixel(FreeZone(UnitOf(Self)));
+  start.y = 1920 - start.y;
+  auto pivot = camera.anchor->LocalPosition();
+  Finger(Kind::TouchDown, start, 1), Run(0.1);
+  Finger(Kind::TouchMove, start + Vec2(60, 0), 1), Run(0.1);
+  Finger(Kind::TouchUp, start + Vec2(60, 0), 1), Run(0.1);
+  EXPECT_NEAR(camera.anchor->LocalPosition().x, pivot.x - 0.3, 0.01);
+  EXPECT_TRUE(Input().IsStateNone()) << "a pan is no tap";
+
+  Finger(Kind::TouchDown, {400, 700}, 1), Finger(Kind::TouchDown, {600, 700}, 2), Run(0.1);
+  Finger(Kind::TouchMove, {700, 700}, 2), Run(0.1);
+  Finger(Kind::TouchUp, {400, 700}, 1), Finger(Kind::TouchUp, {700, 700}, 2), Run(0.1);
+  EXPECT_NEAR(camera.GetZoom(), -35, 0.01);
+  Window().Push({.kind = Kind::Wheel, .place = {500, 1200}, .lines = {0, -2}});
+  Run(0.1);
+  EXPECT_NEAR(camera.GetZoom(), -41, 0.01);
+}
+
+TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
+  Begin();
+  auto& card = *Scene().cardSet->unitCards1[0];
+  Unit& unit = *Model().FindUnit(card.Id());
+  Model().SummonResourcesCount[Self] = unit.SummonCost() / 2;
+  Run(0.1);
+  EXPECT_NEAR(card.costFillImage->GetFill(), 0.5, 0.01);
+  Model().SummonResourcesCount[Self] = unit.SummonCost();
+  Run(0.1);
+  Summon(unit);
+  EXPECT_EQ(card.baseCanvasGroup->GetAlpha(), card.alphaActive);
+  unit.DeadHp();
+  Run(0.3);
+  EXPECT_EQ(card.baseCanvasGroup->GetAlpha(), card.alphaInActive);
+  EXPECT_EQ(card.canvasGroup->GetAlpha(), 0);
+  Run(0.5);
+  EXPECT_EQ(card.canvasGroup->GetAlpha(), 1);
+
+  // No battle has tactics cards yet.
+  auto cone = TacticalPiece::Read((*Vorn::MasterDataCollection::tacticsCardMaster.All().begin()).id);
+  Scene().cardSet->Setup(Model().MyUnits, std::vector(5, cone.get()));
+  Scene().cardSet->Open();
+  Run(2), Shoot("hud-hand");
+  EXPECT_EQ(Scene().cardSet->tacticalCard1[3]->respawnFillImage->GetFill(), 1);
+  Data::TacticalCard(cone.get()).Execute(2, 3);
+  EXPECT_EQ(std::get<戦術カード操作>(Queued().at(0)).Destination.y, 3);
+  Scene().cardSet->Setup({}, {});
+}
+
+TEST_F(Hud, AChainGathersForSeventySixCountsAndPlaysItsCutIns) {
+  Begin();
+  Unit& own = UnitOf(Self);
+  Zone& zone = Summon(own);
+  auto& button = *Scene().informationObjectLink->combinationSkillButton;
+  Scene().SetCombinationSetActive(false);
+  button.Setup({UnitOf(Lower).Id, Lower});
+  for (int i = 0; i < 25; ++i) button.TickUpdate();
+  Run(0.2), Shoot("hud-join");
+  Touch(Pixel(zone)), Touch(Pixel(zone));
+  ASSERT_EQ(Queued().size(), 1) << "the cover keeps a second join away";
+  EXPECT_EQ(std::get<連携参加>(Queued()[0]).PieceId, own.Id);
+  button.Activate({own.Id, Self}), button.Activate({UnitOf(Higher).Id, Higher});
+  for (int i = 25; i < 75; ++i) button.TickUpdate();
+  EXPECT_FALSE(CutIns().IsInCombo);
+  button.TickUpdate();
+  EXPECT_TRUE(CutIns().IsInCombo && !button.IsActive());
+  Run(0.9), Shoot("hud-chain-3");
+  EXPECT_EQ(Films(), 3);
+  EXPECT_TRUE(Says("ツバメ"));
+  Run(1.9), Shoot("hud-finish");
+  EXPECT_EQ(Films(), 1);
+  Run(1.2);
+  EXPECT_FALSE(CutIns().IsInCombo);
+  EXPECT_EQ(Films(), 0);
+  EXPECT_EQ(CutIns().Owner().GetAllBelow<SkillChainFinishObject>(true).size(), 1) << "the copy is gone";
+
+  for (int count : {1, 2}) {
+    CutIns().SetChainCenter({own.Id, Self});
+    if (count == 2) CutIns().SetChainLeft({UnitOf(Higher).Id, Higher});
+    CutIns().CutinStart(count);
+    Run(0.9), Shoot("hud-chain-" + std::to_string(count));
+    RunUntil([] { return !CutIns().IsInCombo; });
+    Run(0.3);
+  }
+  // Nobody to show: the chain ends all the same.
+  CutIns().SetChainCenter({9999, Self});
+  CutIns().CutinStart(1);
+  Run(2.2);
+  EXPECT_FALSE(CutIns().IsInCombo);
+}
+
+TEST_F(Hud, TheAppearanceAndTheQueueOfSkillsPlayToTheirEnds) {
+  Begin(1101);
+  Unit& own = UnitOf(Self);
+  Summon(own);
+  CutIns().UnitAppearrance(own.Id);
+  Run(1), Shoot("hud-appearance");
+  auto cutIn = CutIns().unitAppearance;
+  EXPECT_EQ(cutIn->unitNameText->GetText(), own.Name);
+  Run(1.1);
+  EXPECT_FALSE(cutIn->IsActive());
+
+  own.ActiveSkill->Reset();
+  cutIn->Owner().SetActive(true);
+  cutIn->Setup(*Model().CurrentWave->enemySquads.front()->Enemies.front().Enemy);
+  cutIn->AddUnit(own), cutIn->AddUnit(UnitOf(Lower));
+  Run(1), Shoot("hud-target");
+  Run(1.9), Shoot("hud-queue");
+  cutIn->Owner().GetBelow<SkillChainButton>()->OnClick();
+  EXPECT_EQ(std::get<スキル発動>(Queued().at(0)).PieceId, own.Id);
+  Run(2);
+  EXPECT_EQ(cutIn->chainCountText->GetText(), "2");
+  Run(1.5);
+  EXPECT_FALSE(cutIn.Lives());
+
+  for (int i = 0; i < 3; ++i) CutIns().skillStock->AddNode(Model().MyUnits[std::size_t(i)]);
+  CutIns().ComboEnd(48210);
+  Run(1.7), Shoot("hud-total");
+  EXPECT_TRUE(Says("3 COMBO.") && Says("48,210"));
+  Run(3.2);
+  EXPECT_FALSE(CutIns().skillStock->IsActive() || CutIns().skillGroupCutIn->IsActive());
+}
+
+TEST_F(Hud, BannersTellTheWaveAndWhyTheBattleEnded) {
+  Begin(1101);
+  auto& banner = *Scene().fragTransition;
+  bool hasEnded = false;
+  banner.Owner().SetActive(true);
+  banner.Initialize(2, 3, 2, {1, 0, 2, 1, 1});
+  banner.Initialize(0, 99, 7, {2, 1});
+  banner.OnAnimationComplete = [&] { hasEnded = true; };
+  Run(0.9), Shoot("hud-wave");
+  EXPECT_EQ(banner.waveNumerator->GetSprite(), banner.waveNumberSprites[1]);
+  EXPECT_EQ(banner.waveDenominator->GetSprite(), banner.waveNumberSprites[2]);
+  EXPECT_TRUE(banner.stains[1]->IsActive() && !banner.stains[2]->IsActive());
+  Run(1.1);
+  EXPECT_TRUE(hasEnded && !banner.IsActive());
+
+  auto& wave = *Model().CurrentWave;
+  auto* boss = std::exchange(wave.bossEnemy, wave.enemySquads.front()->Enemies.front().Enemy);
+  Scene().bossWarning->Play();
+  Run(1.6), Shoot("hud-boss");
+  Run(1);
+  EXPECT_EQ(Films(), 0);
+  wave.bossEnemy = boss;
+
+  // The controller would end the battle itself.
+  Scene().SetEnabled(false);
+  using enum BattleData::BattleCondition;
+  auto& end = *Scene().endCutin;
+  for (auto [condition, lost, text] : {std::tuple(Win, 0, "-全ての敵を殲滅-"), std::tuple(Lose, 0, "-時間切れ-"),
+                                       std::tuple(Lose, Model().MaxLife, "-拠点ライフ0-")}) {
+    Model().Condition = condition, Model().ReachedEdgeCount = lost;
+    end.Owner().SetActive(true);
+    end.fade->SetAlpha(0);
+    end.PlayCutIn();
+    Run(1.8), Shoot(condition == Win ? "hud-win" : "hud-lose");
+    EXPECT_TRUE(Says(text));
+    Run(1.6);
+    EXPECT_FALSE(end.CutinFinish);
+    Run(0.2);
+    EXPECT_TRUE(end.CutinFinish);
+  }
+}
+
+TEST_F(Hud, TheRingSendsTheStampUnderTheLiftedFinger) {
+  struct Listener : engine::Component, RingStamInputReceiver {
+    std::vector<int64_t> sent;
+    void RingStamInput(int64_t id) override { sent.push_back(id); }
+  };
+  Begin();
+  auto& listener = engine::Object::Create("Listener").Add<Listener>();
+  auto& ring = *Input().ringStamp;
+  ring.Setup(&listener);
+  ring.Ooen();
+  Input().state = BattleInputUi::State::RingStamp;
+  Run(0.3);
+  Finger(Kind::TouchDown, {540, 800}, 1), Run(0.1);
+  Finger(Kind::TouchMove, {540, 480}, 1), Run(0.1);
+  Finger(Kind::TouchMove, {860, 800}, 1), Run(0.1), Shoot("hud-ring");
+  Finger(Kind::TouchUp, {860, 800}, 1), Run(0.1);
+  EXPECT_THAT(listener.sent, ElementsAre(ring.ringStampItems[2]->id));
+  EXPECT_TRUE(Input().IsStateNone());
+}
+
+TEST_F(Hud, HitsAreChosenByTheOrderOfTheCameras) {
+  auto& object = engine::Object::Create("Any");
+  auto &near = object.Add<engine::Camera>(), &far = object.Add<engine::Camera>();
+  auto& module = object.Add<BattlePointerInputModule>();
+  std::vector<engine::Input::Hit> hits{{nullptr, far}, {object, near}, {object, far}};
+  EXPECT_EQ(module.FindFirstRaycastInBattle(hits).camera.Get(), &near);
+  module.cameras = {far, near};
+  EXPECT_EQ(module.FindFirstRaycastInBattle(hits).camera.Get(), &far);
+  EXPECT_FALSE(module.FindFirstRaycastInBattle({}).object);
+}
+
+TEST(HudRules, DirectionsAndComboColoursChangeAtTheirBorders) {
+  using enum CircleNode::DirectionType;
+  for (auto [x, y, direction] : {std::tuple(9, 9, Right), std::tuple(9, 10, Up), std::tuple(-9, 9, Up),
+                                 std::tuple(-10, 9, Left), std::tuple(-9, -9, Left), std::tuple(9, -9, Down)})
+    EXPECT_EQ(CircleNode::GetDirectionType(float(x), float(y)), direction) << x << "," << y;
+  EXPECT_EQ(DestroyComboUI::ColourOf(499), (engine::Colour{0, 1, 0.5f, 1}));
+  EXPECT_EQ(DestroyComboUI::ColourOf(500).r, 1);
+  EXPECT_EQ(DestroyComboUI::ColourOf(5000), (engine::Colour{1, 0, 0, 1}));
+}
+
+}
+}
