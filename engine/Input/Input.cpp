@@ -182,8 +182,9 @@ bool Take(const WindowEvent& event) {
   case Kind::TouchUp: return TakeTouch(event);
   case Kind::Wheel: {
     Handle<Object> target = Nearest<TakesWheel>(Input::Find(event.place));
+    if (!target) break;
     Tell<TakesWheel>(target, [&](TakesWheel& handler) { handler.OnWheel(event.lines); });
-    return bool(target);
+    return true;
   }
   case Kind::KeyDown:
   case Kind::KeyUp:

@@ -5,6 +5,7 @@
 
 #include "base/Clock.h"
 #include "client/Frame/Modules.h"
+#include "client/Sound/Register.h"
 #include "engine/Motion/Register.h"
 #include "tests/client/Loader/PackedContent.h"
 
@@ -23,6 +24,7 @@ void Screen::SetUp() {
   NetScreen::SetUp();
   engine::Loop::On(engine::Phase::Jobs, BackgroundDownloaderDispatcher_IE::Update);
   engine::RegisterMotion();
+  RegisterSound();
   RegisterModules();
   engine::Scenes::SetSource([](const std::string& name) -> std::function<void()> {
     auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);

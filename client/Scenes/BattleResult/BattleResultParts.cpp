@@ -54,7 +54,7 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
   _battleScore->SetScore(score);
   if (!grade) return ShowOnly(_rankObjects, -1);
   auto index = RankIndexs.find(*grade);
-  if (index == RankIndexs.end()) return Debuggen::LogError(Format("Not Defined Grade => {0}", *grade));
+  if (index == RankIndexs.end()) return ツール::Debuggen::LogError(Format("Not Defined Grade => {0}", *grade));
   ShowOnly(_rankObjects, index->second);
   // It comes down like a seal.
   Object& seal = *_rankObjects[std::size_t(index->second)];
@@ -64,7 +64,7 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
 
 void BattleResultPlayerRankObject::SetRank(int32_t rank) {
   if (rank < 0 || rank >= std::ssize(_rankObjects))
-    return Debuggen::LogError(Format("Not Defined Rank => {0}", rank));
+    return ツール::Debuggen::LogError(Format("Not Defined Rank => {0}", rank));
   ShowOnly(_rankObjects, rank);
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Format.h"
+#include "client/Common/Effects/TextEffects.h"
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Common/Icons/SkillIcon.h"
 #include "client/Common/Stamps/ColorPalette.h"
@@ -78,8 +79,7 @@ void SkillButton::OnFrame() {
   skillButton->SetInteractable(isReady);
   skillActiveImage->Owner().SetActive(isReady);
   skillButtonText->SetColour(isReady ? Colour{} : WaitingText);
-  Colour outline = isReady ? ReadyOutline : WaitingOutline;
-  if (std::exchange(skillButtonText->outlineColour, outline) != outline) skillButtonText->Changed();
+  skillButtonTextOutline->SetEffectColour(isReady ? ReadyOutline : WaitingOutline);
   if (!isReady) timerUI->IsFixedFull = isReserved;
 }
 

@@ -12,6 +12,7 @@
 namespace Vorn {
 class ClassIcon;
 class SkillIcon;
+class ZelkOutline;
 }
 
 namespace Battle {
@@ -49,9 +50,10 @@ public:
   engine::Handle<Vorn::ClassIcon> classIcon;
   engine::Handle<Vorn::SkillIcon> skillIcon;
   engine::Handle<engine::Button> skillButton;
+  engine::Handle<Vorn::ZelkOutline> skillButtonTextOutline;
   engine::Handle<SkillGaugeUI> skillGauge;
   FIELDS(iconImage, skillActiveImage, charaGrad, timerUI, skillName, skillDescription, unitName, hp,
-         retreatCost, skillButtonText, classIcon, skillIcon, skillButton, skillGauge)
+         retreatCost, skillButtonText, classIcon, skillIcon, skillButton, skillButtonTextOutline, skillGauge)
 
   void OnStarted() override;
   void OnFrame() override;

@@ -13,7 +13,8 @@
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Input/BattlePointerInputModule.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
-#include "core/Battle/InputQueue.h"
+#include "core/Battle/Lockstep/InputQueue.h"
+#include "engine/Input/TouchBox.h"
 #include "tests/client/BattleRoom.h"
 
 namespace Battle::UI {
@@ -21,7 +22,6 @@ namespace {
 
 using engine::Vec2;
 using testing::ElementsAre;
-using Kind = engine::WindowEvent::Kind;
 using Section = Zone::SectionType;
 
 // The battle's clock stands, so that the test decides what the model holds and finds what was queued.
@@ -43,7 +43,7 @@ struct Hud : Vorn::BattleRoom {
   }
   static Vec2 Pixel(const Zone& zone) {
     auto view = BattleObjectLink::Instance->ZoneObjects.at({zone.X, zone.Y});
-    return Vec2(engine::Camera::Main()->ToScreen(view->Top()));
+    return Vec2(engine::Camera::Main()->ToScreen(view->Owner().ToWorld(view->boxCollider->centre)));
   }
   // One that takes the unit and a touch.
   static Zone& FreeZone(const Unit& unit) {
@@ -130,6 +130,8 @@ TEST_F(Hud, TheSkillPanelFiresRetreatsAndDisposes) {
   Touch(Pixel(zone)), TapCaption("廃棄");
   Touch(Pixel(zone)), TapCaption("閉じる");
   Touch(Pixel(zone));
+  // The controller would end a chain of which the model knows nothing.
+  Scene().SetEnabled(false);
   Input().IsCombination = true;
   TapCaption("撤退");
   ASSERT_EQ(Queued().size(), 3);
@@ -199,6 +201,7 @@ TEST_F(Hud, AChainGathersForSeventySixCountsAndPlaysItsCutIns) {
   Unit& own = UnitOf(Self);
   Zone& zone = Summon(own);
   auto& button = *Scene().informationObjectLink->combinationSkillButton;
+  Scene().SetEnabled(false);
   Scene().SetCombinationSetActive(false);
   button.Setup({UnitOf(Lower).Id, Lower});
   for (int i = 0; i < 25; ++i) button.TickUpdate();
@@ -274,7 +277,7 @@ TEST_F(Hud, BannersTellTheWaveAndWhyTheBattleEnded) {
   bool hasEnded = false;
   banner.Owner().SetActive(true);
   banner.Initialize(2, 3, 2, {1, 0, 2, 1, 1});
-  banner.Initialize(0, 99, 7, {2, 1});
+  banner.Initialize(12, 99, 7, {2, 1});
   banner.OnAnimationComplete = [&] { hasEnded = true; };
   Run(0.9), Shoot("hud-wave");
   EXPECT_EQ(banner.waveNumerator->GetSprite(), banner.waveNumberSprites[1]);

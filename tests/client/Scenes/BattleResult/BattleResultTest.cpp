@@ -1,7 +1,8 @@
 #include "client/Scenes/BattleResult/BattleResultController.h"
 #include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/InputQueue.h"
-#include "core/Battle/TriggerFlags.h"
+#include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Battle/Skills/TriggerFlags.h"
+#include "core/Shared/Services/ItemBoxService.h"
 #include "engine/Figures/Figure.h"
 #include "tests/client/BattleRoom.h"
 
@@ -9,10 +10,12 @@ namespace Vorn {
 namespace {
 
 using Condition = Battle::BattleData::BattleCondition;
-using Kind = VORN::ResultRewardContentType;
+using Reward = VORN::ResultRewardContentType;
 
 struct ResultScreen : BattleRoom {
   void End(Condition condition, int32_t score = 0) {
+    local.services.On(VORN::IItemBoxService::ListUserItemAsync,
+ [](auto&) -> VORN::Ref<VORN::ItemBoxInfo> { return VORN::ItemBoxInfo{}; });
     auto data = FillRoom();
     Battle::入力管理::Create(), Battle::表示更新が必要な方々::Create(), Battle::Trigger管理::Create();
     ASSERT_TRUE(Battle::BattleData::Initialization(
@@ -33,8 +36,8 @@ TEST_F(ResultScreen, AVictoryShowsPlacesRewardsAndTheNewRank) {
   VORN::BattleResultData result{.Grade = VORN::ResultGrade::GradeS};
   result.Ranking = {VORN::UserRankingInfo{1, Higher, "ツバメ", 40, 18420, 51, 51},
                     VORN::UserRankingInfo{2, Self, "ミナト", 40, 15070, 1, 2, "煌貨 50"}};
-  result.Rewards = {VORN::ResultRewardInfo{Kind::Gold, 0, 12000}, VORN::ResultRewardInfo{Kind::GachaGem, 0, 50},
-                    VORN::ResultRewardInfo{Kind::Item, 2101001, 3}};
+  result.Rewards = {VORN::ResultRewardInfo{Reward::Gold, 0, 12000}, VORN::ResultRewardInfo{Reward::GachaGem, 0, 50},
+                    VORN::ResultRewardInfo{Reward::Item, 2101001, 3}};
   Load("BattleResult", VORN::Ref<VORN::BattleResultData>(result));
   RunUntil([] { return Fighters() == 1; });
   Run(0.6), Shoot("result-third");
