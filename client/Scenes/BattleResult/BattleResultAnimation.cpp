@@ -106,7 +106,8 @@ Routine<> BattleResultAnimation::Victory() {
   if (actors.empty()) co_return;
   victoryMove1stCamera = rigOf(0, ResourcesLoader::LoadVictoryModel);
   co_await Victory_Move_IE(victoryMove1stCamera, actors[0], true);
-  auto* camera = victoryMove1stCamera ? victoryMove1stCamera->Child("Position_Offset_Camera/All/Camera") : nullptr;
+  auto* camera =
+      victoryMove1stCamera ? victoryMove1stCamera->Child("Position_Offset_Camera/All/Camera") : nullptr;
   if (camera) CaptureCamera(camera->Get<Camera>());
 }
 
@@ -118,7 +119,8 @@ Routine<> BattleResultAnimation::Victory_Move_IE(Object rig, Object model, bool 
     Vec3 place = mount->LocalPosition();
     mount->SetLocalPosition({place.x, offset->LocalPosition().y, place.z});
   }
-  SoundManager::Instance().PlayOneShotSE(is1th ? SoundId::SE_BattleResultMVP : SoundId::SE_BattleResult2nd3rd);
+  SoundManager::Instance().PlayOneShotSE(is1th ? SoundId::SE_BattleResultMVP
+                                               : SoundId::SE_BattleResult2nd3rd);
   if (is1th) {
     Battle::PlayWithHair(*model, "Victory");
     PlayMVPCharacterVoice(victoryUnits.front()->CharacterId);

@@ -18,7 +18,8 @@ class BattleResultAnimation : public engine::Component {
 public:
   using Object = engine::Handle<engine::Object>;
 
-  static inline const std::vector<std::string> VictoryVoices{"voice34", "voice35", "voice36", "voice37", "voice38", "voice39", "voice40"};
+  static inline const std::vector<std::string> VictoryVoices{"voice34", "voice35", "voice36", "voice37",
+                                                             "voice38", "voice39", "voice40"};
 
   Object _loseCamera, winGround, loseGround;
   // Shows the texture once a camera draws into it.

@@ -43,7 +43,8 @@ void BattleResultContent::Setup(bool isWin, const VORN::Ref<VORN::BattleResultDa
 
   VORN::BattleResultData result = resultData ? *resultData : VORN::BattleResultData{};
   auto* battle = Battle::BattleData::Instance.get();
-  _rankObject->Setup(resultData ? std::optional(result.Grade) : std::nullopt, battle ? battle->BattleScore : 0);
+  _rankObject->Setup(resultData ? std::optional(result.Grade) : std::nullopt,
+                     battle ? battle->BattleScore : 0);
   SetupPlayers(result.Ranking);
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_BattleResultWin);
   _resultItems->Setup(result.Rewards);

@@ -24,8 +24,8 @@ SoundId Music() { return IsBattleWon() ? SoundId::BattleResultWin : SoundId::Bat
 void BattleResultController::ListupPrefetchAsset(const Vorn::BridgeData&) {
   using enum SoundId;
   AddPrefetchRequest(SoundUtility::BgmRootPath + SoundUtility::FindNameById(Music()));
-  for (SoundId sound : {SE_BattleResultEXP, SE_BattleResultRankup, SE_BattleResultRewardDrop, SE_BattleResultBoard,
-                        SE_BattleResultMVP, SE_BattleResult2nd3rd, SE_BattleResultWin})
+  for (SoundId sound : {SE_BattleResultEXP, SE_BattleResultRankup, SE_BattleResultRewardDrop,
+                        SE_BattleResultBoard, SE_BattleResultMVP, SE_BattleResult2nd3rd, SE_BattleResultWin})
     AddPrefetchRequest(SoundUtility::SeRootPath + SoundUtility::FindNameById(sound));
   for (auto* bundle : {Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon}) AddPrefetchRequest(bundle);
   for (auto* bundle : StampList::Bundles) AddPrefetchRequest(bundle);
@@ -94,7 +94,8 @@ Routine<> BattleResultController::LeaveRoom() {
 }
 
 void BattleResultController::WebApiFailedAction() {
-  DialogManager::Instance()->OpenMessage("情報", "タイトルに戻ります", [](Dialog&) { SceneManager::ToTitle(); });
+  DialogManager::Instance()->OpenMessage("情報", "タイトルに戻ります",
+                                         [](Dialog&) { SceneManager::ToTitle(); });
 }
 
 void BattleResultController::OnDestroyed() {

@@ -34,7 +34,8 @@ private:
   engine::Routine<> LeaveRoom();
 
   VORN::Ref<VORN::BattleResultData> resultData;
-  std::shared_ptr<engine::RenderTarget> _backgroundRenderTexture = std::make_shared<engine::RenderTarget>(1, 1);
+  std::shared_ptr<engine::RenderTarget> _backgroundRenderTexture =
+      std::make_shared<engine::RenderTarget>(1, 1);
 };
 
 }

@@ -54,7 +54,8 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
   _battleScore->SetScore(score);
   if (!grade) return ShowOnly(_rankObjects, -1);
   auto index = RankIndexs.find(*grade);
-  if (index == RankIndexs.end()) return ツール::Debuggen::LogError(Format("Not Defined Grade => {0}", *grade));
+  if (index == RankIndexs.end())
+    return ツール::Debuggen::LogError(Format("Not Defined Grade => {0}", *grade));
   ShowOnly(_rankObjects, index->second);
   // It comes down like a seal.
   Object& seal = *_rankObjects[std::size_t(index->second)];
@@ -121,13 +122,15 @@ void BattleResultPlayerRankUp::Open(const VORN::UserRankingInfo& ranking) {
 void BattleResultItemList::Setup(const base::List<VORN::Ref<VORN::ResultRewardInfo>>& rewards) {
   std::vector<BattleResultItemDatum> data;
   for (auto& reward : rewards) {
-    if (reward) data.push_back({base::EnumText(reward->ContentType), reward->ContentId, reward->ContentQuantity});
+    if (reward)
+      data.push_back({base::EnumText(reward->ContentType), reward->ContentId, reward->ContentQuantity});
   }
   if (!data.empty()) SoundManager::Instance().PlayOneShotSE(SoundId::SE_BattleResultRewardDrop);
-  ShowEntries(*_scrollRect->content, *_multiIcon, data, [](MultiIcon& icon, const BattleResultItemDatum& datum) {
-    icon.SetDatum(datum.ContentType, datum.ContentId);
-    icon.SetQuantity(datum.Amount);
-  });
+  ShowEntries(*_scrollRect->content, *_multiIcon, data,
+              [](MultiIcon& icon, const BattleResultItemDatum& datum) {
+                icon.SetDatum(datum.ContentType, datum.ContentId);
+                icon.SetQuantity(datum.Amount);
+              });
 }
 
 void BattleResultTips::ToCardList() { LeaveFor("CardList"); }

@@ -1,7 +1,7 @@
 #include "client/Scenes/Battle/Hud/RegisterBattleHud.h"
 
-#include "client/Common/Gauges/FullScreenLoadingBar.h"
 #include "client/Common/Effects/TextEffects.h"
+#include "client/Common/Gauges/FullScreenLoadingBar.h"
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Common/Icons/SkillIcon.h"
 #include "client/Scenes/Battle/CutIns/BossWarning.h"

@@ -298,8 +298,9 @@ TEST_F(Hud, BannersTellTheWaveAndWhyTheBattleEnded) {
   Scene().SetEnabled(false);
   using enum BattleData::BattleCondition;
   auto& end = *Scene().endCutin;
-  for (auto [condition, lost, text] : {std::tuple(Win, 0, "-全ての敵を殲滅-"), std::tuple(Lose, 0, "-時間切れ-"),
-                                       std::tuple(Lose, Model().MaxLife, "-拠点ライフ0-")}) {
+  for (auto [condition, lost, text] :
+       {std::tuple(Win, 0, "-全ての敵を殲滅-"), std::tuple(Lose, 0, "-時間切れ-"),
+        std::tuple(Lose, Model().MaxLife, "-拠点ライフ0-")}) {
     Model().Condition = condition, Model().ReachedEdgeCount = lost;
     end.Owner().SetActive(true);
     end.fade->SetAlpha(0);

@@ -15,11 +15,14 @@ using Reward = VORN::ResultRewardContentType;
 struct ResultScreen : BattleRoom {
   void End(Condition condition, int32_t score = 0) {
     local.services.On(VORN::IItemBoxService::ListUserItemAsync,
- [](auto&) -> VORN::Ref<VORN::ItemBoxInfo> { return VORN::ItemBoxInfo{}; });
+                      [](auto&) -> VORN::Ref<VORN::ItemBoxInfo> { return VORN::ItemBoxInfo{}; });
     auto data = FillRoom();
     Battle::入力管理::Create(), Battle::表示更新が必要な方々::Create(), Battle::Trigger管理::Create();
-    ASSERT_TRUE(Battle::BattleData::Initialization(
-        {.data = *data, .RoomId = "1234", .SelfId = Self, .RoomMembers = BattleHubHandlerConverter::RoomMembers()}));
+    ASSERT_TRUE(
+        Battle::BattleData::Initialization({.data = *data,
+                                            .RoomId = "1234",
+                                            .SelfId = Self,
+                                            .RoomMembers = BattleHubHandlerConverter::RoomMembers()}));
     Battle::BattleData::Instance->Condition = condition;
     Battle::BattleData::Instance->BattleScore = score;
   }
@@ -36,7 +39,8 @@ TEST_F(ResultScreen, AVictoryShowsPlacesRewardsAndTheNewRank) {
   VORN::BattleResultData result{.Grade = VORN::ResultGrade::GradeS};
   result.Ranking = {VORN::UserRankingInfo{1, Higher, "ツバメ", 40, 18420, 51, 51},
                     VORN::UserRankingInfo{2, Self, "ミナト", 40, 15070, 1, 2, "煌貨 50"}};
-  result.Rewards = {VORN::ResultRewardInfo{Reward::Gold, 0, 12000}, VORN::ResultRewardInfo{Reward::GachaGem, 0, 50},
+  result.Rewards = {VORN::ResultRewardInfo{Reward::Gold, 0, 12000},
+                    VORN::ResultRewardInfo{Reward::GachaGem, 0, 50},
                     VORN::ResultRewardInfo{Reward::Item, 2101001, 3}};
   Load("BattleResult", VORN::Ref<VORN::BattleResultData>(result));
   RunUntil([] { return Fighters() == 1; });
@@ -57,7 +61,8 @@ TEST_F(ResultScreen, AVictoryShowsPlacesRewardsAndTheNewRank) {
   for (int64_t member : {Self, Lower, Higher})
     board.ReceiveStamp(BattleHubHandlerConverter::RoomMembers().At(member), 1104000122);
   Run(0.4), Shoot("result-win");
-  EXPECT_EQ(Scene()._chatInfo->parentLeft->GetBelow<Battle::UI::ChatItem>()->nameText->GetText(), "くろねこ便");
+  EXPECT_EQ(Scene()._chatInfo->parentLeft->GetBelow<Battle::UI::ChatItem>()->nameText->GetText(),
+            "くろねこ便");
   Run(1.1);
   EXPECT_FALSE(Scene()._chatInfo->Owner().GetBelow<Battle::UI::ChatItem>());
 
