@@ -14,7 +14,7 @@
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "client/Ui/Tutorial/TutorialManager.h"
+#include "client/Ui/Tutorial/LessonFocus.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -84,12 +84,8 @@ void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   auto& lesson = lessons.front();
   auto& guide = Guide();
   guide.ResetTutorialTarget();
-  if (auto& focus = lesson.focus) {
-    guide.SetUpFocusZone(focus->place);
-    guide.InstantiateTutorialFocusObject("TutorialTapArea", guide.Owner());
-    guide.SetUpFocusTarget(focus->place);
-    guide.SetUpFocusPointer(focus->pointerX, focus->pointerY, focus->pointerAngle);
-  }
+  if (auto& focus = lesson.focus)
+    FocusLessonOn(focus->place, focus->pointerX, focus->pointerY, focus->pointerAngle);
   guide.SwitchBlurBG(lesson.isBlurred);
   auto tapped = Bound(*this, [this, lessons] {
     if (Do(lessons.front().then)) Show(lessons.subspan(1));

@@ -1,0 +1,155 @@
+#include "client/Common/RaidViews/RaidHeader.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Clock.h"
+#include "base/Format.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Common/Gauges/Badge.h"
+#include "client/Common/Parts/CaptionLabel.h"
+#include "client/Common/RaidViews/RaidRewardContents.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Instantiate.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+using namespace VORN;
+
+void RankingPlayerInfo::SetPlayerName(const Text& name) { playerName->SetValue(name); }
+void RankingPlayerInfo::SetContributionValue(int64_t value) { contribution->SetValue(std::to_string(value)); }
+
+void RankingPlayerView::SetDatum(const List<Ref<Contributor>>& contributors) {
+  for (std::size_t place = 0; auto& contributor : contributors)
+    SetPlayerDatum(place++, contributor->Name, contributor->contribution);
+}
+
+void RankingPlayerView::SetPlayerDatum(std::size_t place, const Text& name, int64_t value) {
+  if (place >= places.size()) return;
+  places[place]->SetPlayerName(name);
+  places[place]->SetContributionValue(value);
+}
+
+void RaidStageInfoView::SetBossInfo(bool isActive, int32_t challengeCount) {
+  bossStamp->SetActive(isActive);
+  challengeArea->SetActive(isActive);
+  challengeCountText->SetText(base::Format("残り挑戦回数： {0}回", challengeCount));
+}
+
+void RaidStageInfoView::SetBadgeInfo(bool isActive) { contributionBadge->SetBadgeChcek(isActive); }
+
+void RaidHeader::Initialize() {
+  _defaultYPostion = Owner().Offset().y;
+  stageView->OnClickSeasonRewardDelegaty.AddOnce(this, Life(), [this] { OnClickSeasonReward(); });
+  stageView->OnClickContributionRewardDelegaty.AddOnce(this, Life(), [this] { OnClickContributionReward(); });
+  CallContributionRewardList();
+}
+
+void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
+  if (!info || !info->SeasonId || !info->StageId) return;
+  auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
+  auto* stage = MasterDataCollection::FindStage(*info->StageId);
+  if (!season || !stage) return;
+  _seasonEndAt = season->endAt;
+  stageNameText->SetText(stage->name);
+  supportBonusText->SetText(std::to_string(info->SupportBonus));
+  if (info->RaidState == CircleRaidState::Bossfight) {
+    ShowBoss(*info, stage->bossEnemyId);
+  } else {
+    ShowStage(*info, stage->durability);
+  }
+  rankingView->SetDatum(info->Contributors);
+  StartTimer();
+}
+
+void RaidHeader::ShowBoss(const CircleRaidInfo& info, int64_t bossEnemyId) {
+  auto* boss = MasterDataCollection::FindEnemy(bossEnemyId);
+  int64_t maxHp = boss ? boss->maxHp : 0;
+  durabilityText->SetText(base::Format("{0} / {1}", info.CurrentBossHp, maxHp));
+  gauge->SetFill(maxHp > 0 ? float(info.CurrentBossHp) / float(maxHp) : 0);
+  background->SetSprite(backgroundSprites.at(1));
+  stageView->SetBossInfo(true, info.BossChallengeLimit - info.CurrentChallengeCount);
+}
+
+void RaidHeader::ShowStage(const CircleRaidInfo& info, int64_t durability) {
+  float remaining = durability > 0 ? 1 - float(info.CurrentProgress) / float(durability) : 0;
+  // Halves go to the even neighbour.
+  durabilityText->SetText(base::Format("{0}%", std::lrint(remaining * 100)));
+  gauge->SetFill(remaining);
+  background->SetSprite(backgroundSprites.at(0));
+  stageView->SetBossInfo(false, 0);
+}
+
+void RaidHeader::StartTimer() {
+  if (_seasonEndAt && !hasSeasonEnded_ && !_timer.IsRunning() && IsActive()) _timer = Start(RunTimer());
+}
+
+engine::Routine<> RaidHeader::RunTimer() {
+  for (;;) {
+    co_await engine::Seconds(1);
+    auto left = *_seasonEndAt - base::Clock::UtcNow();
+    if (left.ticks <= 0) break;
+    timeLeftText->SetText(
+        base::Format("{0}日 {1}:{2}:{3}", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));
+  }
+  hasSeasonEnded_ = true;
+  timeLeftText->SetText("0日 00:00:00");
+}
+
+void RaidHeader::OnClickViewToggle(bool isOn) {
+  viewToggle->SetSilently(isOn);
+  viewArea->SetActive(isOn);
+  stageView->Owner().SetActive(isOn);
+  Owner().SetOffset({Owner().Offset().x, _defaultYPostion - (isOn ? PullDownLengthPosY() : 0)});
+  closedImage->SetAlpha(isOn ? 0 : 1);
+  ViewToggledEvent(isOn);
+}
+
+void RaidHeader::CallContributionRewardList() {
+  auto circle = Delivery::Circle::SelectCircle();
+  if (!circle || !IsActive()) return;
+  auto keep = [this](auto& list) {
+    Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
+    UpdateBadgeInfo();
+  };
+  Start(CircleRaidApi::GetContributionRewardList(circle->Id, keep, [this] { WebApiFailed(); }));
+}
+
+void RaidHeader::UpdateBadgeInfo() {
+  auto list = Delivery::Circle::SelectCircleContributionRewards();
+  if (!list) return;
+  auto count = std::ranges::count(list->RewardList, ReciveState::Receivable,
+                                  [](auto& reward) { return reward->State; });
+  UserData::Instance().BadgeInfo()->NewContributionRewardCount = int32_t(count);
+  stageView->SetBadgeInfo(count > 0);
+}
+
+void RaidHeader::OnClickSeasonReward() {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto show = [](auto& list) {
+    LoadingManager::CloseLoading();
+    auto& body = Instantiate<CircleRaidSeasonRewardContent>("raids/SeasonRewards");
+    body.SetDatum(*list);
+    DialogManager::Instance()->OpenDialog(
+        SimpleDialogSetting("シーズン報酬", {{0, "戻る", ButtonType::Negative}}), body);
+  };
+  Start(
+      CircleRaidApi::GetSeasonRewardList(Delivery::Circle::SelectCircleID, show, [this] { WebApiFailed(); }));
+}
+
+void RaidHeader::OnClickContributionReward() {
+  auto list = Delivery::Circle::SelectCircleContributionRewards();
+  if (!list) return;
+  auto& body = Instantiate<CircleRaidContributionRewardContent>("raids/ContributionRewards");
+  body.WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });
+  body.SetDatum(list);
+  body.SetAction(Bound(*this, [this] { CallContributionRewardList(); }));
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("貢献度報酬一覧", {{0, "戻る", ButtonType::Negative}}), body);
+}
+
+}

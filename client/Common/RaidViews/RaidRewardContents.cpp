@@ -1,0 +1,107 @@
+#include "client/Common/RaidViews/RaidRewardContents.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/StableSort.h"
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Common/Icons/MultiIcon.h"
+#include "client/Common/Rewards/AllGetDialogContent.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/ShowEntries.h"
+
+namespace Vorn {
+
+using namespace VORN;
+
+namespace {
+
+void ShowReward(MultiIcon& icon, const Ref<RewardInfo>& reward) {
+  icon.SetDatum(std::string(base::EnumName(reward->ContentType)), reward->ContentId);
+  icon.SetQuantity(reward->ContentQuantity);
+}
+
+bool IsReceivable(const Ref<ContributionRewardInfo>& reward) {
+  return reward->State == ReciveState::Receivable;
+}
+
+}
+
+void SeasonRewardItem::Setup(const SeasonRewardInfo& tier) {
+  contributionText->SetText(base::ToText(tier.Contribution, "N0"));
+  ShowEntries<MultiIcon>(*iconParent, tier.RewardList, ShowReward);
+}
+
+void CircleRaidSeasonRewardContent::SetDatum(const SeasonRewardList& list) {
+  contributionText->SetText(base::ToText(list.CurrentCircleContribution, "N0"));
+  ShowEntries<SeasonRewardItem>(*itemParent, list.RewardList,
+                                [](auto& item, auto& tier) { item.Setup(*tier); });
+  Ref<SeasonRewardInfo> reached;
+  for (auto& tier : list.RewardList) {
+    if (tier->Contribution < list.CurrentCircleContribution) reached = tier;
+  }
+  currentItem->Owner().SetActive(bool(reached));
+  noTierText->SetActive(!reached);
+  if (reached) currentItem->Setup(*reached);
+}
+
+void ContributionRewardItem::Setup(const Reward& reward, std::function<void(const Reward&)> action) {
+  reward_ = reward;
+  _callback = std::move(action);
+  ShowReward(*icon, reward->Reward);
+  contributionText->SetText(base::ToText(reward->Contribution, "N0"));
+  nameText->SetText(CircleUtility::ConvertRewardNameText(*reward->Reward));
+  if (reward->State < ReciveState::Recived || reward->State > ReciveState::Receivable) return;
+  bool isReceived = reward->State == ReciveState::Recived;
+  getButton->SetInteractable(IsReceivable(reward));
+  getCaption->SetText(isReceived ? "獲得済" : "獲得");
+  receivedMark->SetActive(isReceived);
+}
+
+void CircleRaidContributionRewardContent::SetDatum(Ref<ContributionRewardList> list) {
+  _contributionList = list;
+  receiveAllButton->SetInteractable(std::ranges::any_of(list->RewardList, IsReceivable));
+  contributionText->SetText(base::ToText(list->CurrentContribution, "N0"));
+  auto rewards = list->RewardList;
+  base::StableSortBy(rewards, [](auto& reward) {
+    return std::tuple(!IsReceivable(reward), reward->State != ReciveState::NotReceived, reward->Contribution);
+  });
+  ShowEntries<ContributionRewardItem>(*itemParent, rewards, [this](auto& item, auto& reward) {
+    item.Setup(reward, [this](auto& wanted) { ReceiveReward(wanted); });
+  });
+}
+
+void CircleRaidContributionRewardContent::ReceiveReward(const ContributionRewardItem::Reward& reward) {
+  if (receiving_.IsRunning()) return;
+  auto received = [this, reward](auto& result) {
+    reward->State = ReciveState::Recived;
+    ShowReceived(*result);
+  };
+  receiving_ = Start(CircleRaidApi::ReceiveContributionReward(Delivery::Circle::SelectCircleID, reward->Id,
+                                                              received, [this] { WebApiFailed(); }));
+}
+
+void CircleRaidContributionRewardContent::OnClickAllReceiveContributionReward() {
+  if (receiving_.IsRunning()) return;
+  auto received = [this](auto& result) {
+    for (auto& reward : _contributionList->RewardList) {
+      if (IsReceivable(reward)) reward->State = ReciveState::Recived;
+    }
+    ShowReceived(*result);
+  };
+  receiving_ = Start(CircleRaidApi::ReciveAllContributionReward(Delivery::Circle::SelectCircleID, received,
+                                                                [this] { WebApiFailed(); }));
+}
+
+void CircleRaidContributionRewardContent::ShowReceived(const ReceiveCircleRewardResult& result) {
+  SetDatum(_contributionList);
+  auto& body = AllGetDialogContent::Create();
+  body.Setup(result.RewardList, true, "プレゼント");
+  auto onClose = Bound(*this, [this](Dialog&) { CallAction(); });
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("獲得報酬", {{0, "戻る"}}, nullptr, onClose),
+                                        body);
+}
+
+}

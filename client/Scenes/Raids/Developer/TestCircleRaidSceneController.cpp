@@ -1,0 +1,70 @@
+#include "client/Scenes/Raids/Developer/TestCircleRaidSceneController.h"
+
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Api/Start/TestStarter.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+
+namespace Vorn {
+
+static void Ignore() {}
+
+void TestCircleRaidSceneController::OnStart() {
+  SceneBase::OnStart();
+  TestStarter::はじめるよー(Bound(*this, [this] { Start(Initialize()); }));
+}
+
+engine::Routine<> TestCircleRaidSceneController::Initialize() {
+  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
+    if (!circleId) circleId = circle->Id;
+    if (circle->Id == circleId) Delivery::Circle::Select(circle);
+  }
+  raidHeader->Initialize();
+  raidHeader->OnClickViewToggle(true);
+  roomList->Initialize();
+  roomList->OnClickEntryEvent.Add(Life(), [this](auto& row) { OnClickEntry(row); });
+  roomList->OnClickApproveEvent.Add(Life(), [this](auto& row) { OnClickApprove(row); });
+  roomList->OnClickDifficultyEvent.Add(Life(), [this](auto& cell) { OnClickDifficulty(cell); });
+  lobby->Initialize();
+
+  co_await RaidManager::TransitCircleRaid(nullptr);
+  CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
+      Bound(*this, [this](int64_t, auto& info) { raidHeader->Setup(info); });
+  co_await CircleRaidApi::GetRaidInfo(
+      circleId, [this](auto& info) { raidHeader->Setup(info); }, Ignore);
+}
+
+void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
+  auto show = [this](auto& rooms) {
+    roomList->Owner().SetActive(true);
+    roomList->SetDatum(RaidUtility::ToRows(*rooms));
+  };
+  Start(CircleRaidApi::GetRoomList(show, Ignore));
+}
+
+void TestCircleRaidSceneController::OnClickEntry(const RaidRoomCellDatum& row) {
+  RaidManager::ClearRoomMembers();
+  Start(CircleRaidApi::JoinRoom(
+      row.roomId, [this](auto& room) { ShowLobby(*room); }, Ignore));
+}
+
+void TestCircleRaidSceneController::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
+  Start(CircleRaidApi::CreateAndJoinRoom(
+      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, Ignore));
+  DialogManager::Instance()->OnCloseCurrentDialog();
+}
+
+void TestCircleRaidSceneController::ShowLobby(const VORN::RoomInfo& room) {
+  RaidManager::InitializeRoomMember(room);
+  auto whole = RaidUtility::ToRaidStanbyDatum(room);
+  RaidStanbyDatum datum{
+      .stageName = whole.stageName, .RaidDifficulty = whole.RaidDifficulty, .OperationId = whole.OperationId};
+  for (auto& player : whole.entryPlayers)
+    datum.entryPlayers.push_back({.id = player.id, .name = player.name});
+  roomList->Owner().SetActive(false);
+  raidHeader->OnClickViewToggle(false);
+  lobby->SetDatum(datum);
+}
+
+}

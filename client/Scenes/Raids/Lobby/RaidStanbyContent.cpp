@@ -1,0 +1,399 @@
+#include "client/Scenes/Raids/Lobby/RaidStanbyContent.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "client/Api/Battle/BattleMode.h"
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Stamps/RoomStamp.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Net/BattleHubHandlerConverter.h"
+#include "client/Net/MultiBattleHubHandler.h"
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Scenes/Raids/Lobby/RaidInvite.h"
+#include "client/Scenes/Raids/Status/RaidDifficulty.h"
+#include "client/Sound/SoundManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Instantiate.h"
+#include "client/Ui/Overlays/ToasterManager.h"
+#include "core/Battle/BattleData.h"
+#include "engine/Motion/Tweens.h"
+#include "engine/Motion/UiTweens.h"
+
+namespace Vorn {
+
+using VORN::Ref, VORN::RoomMember;
+using Room = BattleHubHandlerConverter;
+
+namespace {
+
+constexpr int32_t CountFrom = 4;
+
+void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
+
+Ref<RoomMember> Self() {
+  auto* member = Room::RoomMembers().Find(RaidManager::SelfId());
+  return member ? *member : nullptr;
+}
+
+EntryPlayerDatum SeatOf(const RoomMember& member) {
+  using enum EntryPlayerState;
+  return {.id = member.UserId,
+          .name = member.Name,
+          .EntryPlayerState = member.IsKickVoted   ? KickRecommend
+                              : member.IsRoomReady ? Stanby
+                                                   : Entry,
+          .frontUnits = member.UserCharacterCardInfo,
+          .isMaster = member.IsRoomMaster,
+          .joinIndex = member.JoinIndex};
+}
+
+struct Companion {
+  int64_t userId;
+  const char* name;
+  int32_t seat;
+  int64_t iconId, frameId, cardId, userCardId;
+};
+
+Ref<RoomMember> MakeCompanion(const Companion& companion) {
+  VORN::UserCardInfo card;
+  card.Id = companion.userCardId;
+  card.CharacterCardId = companion.cardId;
+  card.Level = card.ActiveSkillLevel = card.PassiveSkill1Level = 1;
+  card.SkinIds = base::List<int64_t>::Empty();
+  if (auto* row = MasterDataCollection::FindCharacterCard(companion.cardId)) {
+    card.CharacterId = row->characterId;
+    card.Cost = row->summonCost;
+    for (int64_t skinId : row->DefaultSkinIds()) {
+      if (skinId) card.SkinIds.push_back(skinId);
+    }
+  }
+  RoomMember member;
+  member.UserId = companion.userId;
+  member.Name = companion.name;
+  member.JoinIndex = companion.seat;
+  member.IsRoomReady = true;
+  member.ProfileIconId = companion.iconId;
+  member.ProfileIconFrameId = companion.frameId;
+  member.FavoriteCaracterCardId = companion.cardId;
+  member.UserCharacterCardInfo.push_back(card);
+  member.UserTacticsCardInfo = decltype(member.UserTacticsCardInfo)::Empty();
+  return member;
+}
+
+engine::Routine<> RequestHelp() {
+  co_await WebApi::CallHub(
+      MultiBattleHubHandler::Instance->Call(VORN::IMultiBattleHub::RequestCircleForHelpAsync));
+}
+
+}
+
+void RaidStanbyContent::Initialize() {
+  footer->Initialize();
+  isRoomReady = false;
+  Room::RoomEventReceiver() = this;
+  stampList->Setup(this);
+  for (auto cell : seats->CellList()) {
+    cell->Initialize();
+    cell->onClickInvite = [this, cell] { Invite(*cell); };
+    cell->onClickKick = [this, cell] { KickVote(*cell); };
+  }
+}
+
+void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
+  Owner().SetActive(true);
+  footer->SetPartyView();
+  footer->DisablePartyView();
+
+  bossStagePanel->SetActive(datum.isBoss);
+  stagePanel->SetActive(!datum.isBoss);
+  (datum.isBoss ? bossStageNameText : stageNameText)->SetText(datum.stageName);
+  levelText->SetText(base::Format("Lv{0}", datum.recommendLevel));
+  difficultyLabel->SetDifficulty(datum.RaidDifficulty);
+  Battle::BattleData::OperationId = datum.OperationId;
+
+  auto self = std::ranges::find(datum.entryPlayers, RaidManager::SelfId(), &EntryPlayerDatum::id);
+  _selfDatum = self == datum.entryPlayers.end() ? EntryPlayerDatum() : *self;
+  SetUser();
+  seats->SetupModel(false);
+
+  sortieButton->Owner().SetActive(_selfDatum.isMaster);
+  SetSortieInteractable(false);
+  helpPanel->SetActive(_selfDatum.isMaster);
+  externalButton->Owner().SetActive(_selfDatum.isMaster);
+  if (_selfDatum.isMaster) {
+    float movePosX = helpPanel->Size().x;
+    SlideXTo(*helpPanel, helpPanel->Offset().x - movePosX, 1).SetDelay(5).SetEase(engine::Ease::InCubic);
+  }
+  if (Room::IsTuto()) JoinTutorialNPC();
+}
+
+void RaidStanbyContent::SetUser() {
+  auto cells = seats->CellList();
+  std::array<bool, EntryPlayerContent::SeatCount> isUsed{};
+  for (auto& [userId, member] : Room::RoomMembers()) {
+    auto seat = std::size_t(member->JoinIndex);
+    if (seat >= cells.size()) continue;
+    cells[seat]->Setup(SeatOf(*member), _selfDatum, Room::GetMemberNo(userId));
+    isUsed[seat] = true;
+  }
+  auto invited = Room::InviteMembers().begin();
+  for (int32_t seat = 0; seat < EntryPlayerContent::SeatCount; ++seat) {
+    if (isUsed[seat]) continue;
+    EntryPlayerDatum datum;
+    if (invited != Room::InviteMembers().end()) {
+      auto& guest = *(invited++)->second;
+      datum = {.id = guest.UserId,
+               .name = guest.Name,
+               .EntryPlayerState = EntryPlayerState::Invite,
+               .joinIndex = seat};
+    }
+    cells[seat]->Setup(datum, _selfDatum, seat);
+  }
+}
+
+void RaidStanbyContent::JoinTutorialNPC() {
+  for (auto& companion :
+       {Companion{-1, "セルジオ", 1, 1101000101, 1102000107, npc1CharacterCardId, 111},
+        Companion{-2, "リュシエンヌ", 2, 1101000131, 1102000104, npc2CharacterCardId, 222}}) {
+    TutorialBattleHubHandler::Instance->OnJoinRoom(MakeCompanion(companion));
+  }
+}
+
+void RaidStanbyContent::SetSortieInteractable(bool isInteractable) {
+  sortieButton->SetInteractable(isInteractable);
+  sortieCaption->SetAlpha(isInteractable ? 1 : 0.5f);
+}
+
+void RaidStanbyContent::WebApiFailed() {
+  LoadingManager::CloseLoading();
+  WebApiFailedEvent();
+}
+
+void RaidStanbyContent::ChengeRoomStatus() {
+  auto self = Self();
+  if (!self) return Leave("キックされました");
+  bool isAllReady = Room::IsRoomAllReady();
+  if (!isAllReady) canSortie = false;
+  if (self->IsRoomMaster) SetSortieInteractable(isAllReady);
+  SetUser();
+  seats->SetupModel(true);
+  StopCountdown();
+  bool isUnderWay = goingToBattle_.IsRunning() || leaving_.IsRunning();
+  auto isReady = [](auto& member) { return member.second->IsRoomReady; };
+  if (canSortie && !isUnderWay && std::ranges::all_of(Room::RoomMembers(), isReady)) Cowntdown(CountFrom);
+  ChangeStatusEvent();
+}
+
+void RaidStanbyContent::OnClickReady() {
+  isRoomReady = !isRoomReady;
+  CommunicationSceneController::Instance()->SetActiveBackButton(!isRoomReady);
+  if (isRoomReady) {
+    Start(Room::IsTuto() ? TutorialRaidApi::RoomReady(Failed()) : CircleRaidApi::RoomReady(Failed()));
+    Play(SoundId::SE_BattleStart);
+  } else if (!Room::IsTuto()) {
+    Start(CircleRaidApi::CancelRoomReady(Failed()));
+  }
+  readyImage->SetSprite(readySprites.at(isRoomReady));
+  readyCaption->SetText(isRoomReady ? "キャンセル" : "準備完了");
+  readyCaption->SetColour(isRoomReady ? engine::Colour{1, 1, 1, 1} : engine::Colour{0, 0, 0, 1});
+}
+
+void RaidStanbyContent::OnClickSortie() {
+  if (!Room::IsRoomAllReady() || canSortie) return;
+  Play(SoundId::SE_BattleStart);
+  Start(Room::IsTuto() ? TutorialRaidApi::SendMission(Failed()) : CircleRaidApi::SendMission(Failed()));
+}
+
+void RaidStanbyContent::Sortie() {
+  if (!Room::IsRoomAllReady()) return;
+  canSortie = true;
+  ChengeRoomStatus();
+}
+
+void RaidStanbyContent::Cowntdown(int32_t sec) {
+  auto& number = countdownText->Owner();
+  countdownText->SetAlpha(0);
+  countdownText->SetText(std::to_string(sec));
+  number.SetLocalScale({1.2f, 1.2f, 1.2f});
+  auto next = [this, sec] {
+    sec < 1 ? GoToBattle() : Cowntdown(sec - 1);
+    Play(sec < 1 ? SoundId::SE_BattleStart : SoundId::SE_Stamp);
+  };
+  sequence = engine::Sequence(*this)
+                 .Append(FadeTo(*countdownText, 1, 0.5f))
+                 .Join(ScaleTo(number, 1, 0.7f))
+                 .Wait(0.3f)
+                 .Call(next)
+                 .InRealTime();
+}
+
+void RaidStanbyContent::StopCountdown() {
+  sequence.Kill();
+  countdownText->SetAlpha(0);
+}
+
+void RaidStanbyContent::GoToBattle() {
+  DialogManager::Instance()->AllClose();
+  auto enter = [this](auto& data) {
+    Battle::BattleMode::Enter(data);
+    StopCountdown();
+    seats->DestoryModels();
+    MultiBattleHubHandler::Instance->RoomEventReceiver = nullptr;
+    TutorialBattleHubHandler::Instance->RoomEventReceiver = nullptr;
+    CommunicationSceneController::Instance()->InactiveCanvas();
+  };
+  auto failed = [this] {
+    StopCountdown();
+    WebApiFailed();
+  };
+  goingToBattle_ = Start(Room::IsTuto() ? TutorialRaidApi::ToBattle(enter, failed)
+                                        : CircleRaidApi::ToBattle(enter, failed));
+}
+
+void RaidStanbyContent::Leave(const char* reason) {
+  canSortie = false;
+  StopCountdown();
+  if (leaving_.IsRunning()) return;
+  auto left = [reason] {
+    Room::RoomEventReceiver() = nullptr;
+    // Whatever the lobby was asking or fetching is of no use any more.
+    DialogManager::Instance()->AllClose();
+    LoadingManager::CloseLoading();
+    CommunicationSceneController::Instance()->ChangePrefab({"CircleRaid", 4});
+    auto& toast = ToasterItem::Create();
+    toast.SetText(reason);
+    ToasterManager::Instance()->AddToaster(toast, false);
+  };
+  leaving_ = Start(CircleRaidApi::LeaveRoom(left, Failed()));
+}
+
+void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
+  auto& seat = cell.EntryPlayerDatum();
+  if (seat.EntryPlayerState == EntryPlayerState::Invite) {
+    Start(CircleRaidApi::CancelInvite(seat.id, nullptr, Failed()));
+  } else {
+    Start(FetchInvitable());
+  }
+}
+
+engine::Routine<> RaidStanbyContent::FetchInvitable() {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  int64_t circleId = Delivery::Circle::SelectCircleID;
+  std::optional<CircleMemberRefs> members;
+  co_await CircleRaidApi::GetCircleMemberList(
+      circleId, [&members](auto& list) { members = list; }, Failed());
+  if (!members) co_return;
+  if (!contributionList)
+    co_await CircleRaidApi::GetContributionList(
+        circleId, [this](auto& list) { contributionList = list; }, Failed());
+  if (contributionList) OpenInviteDialog(*members);
+  LoadingManager::CloseLoading();
+}
+
+void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
+  engine::Handle<RaidInviteContent> body = Instantiate<RaidInviteContent>("raids/Invite");
+  body->SetMembers(members, contributionList, selectedMembers_);
+  auto onSelect = Bound(*this, [this, body](int32_t id) {
+    selectedMembers_ = body->GetInviteMemberList();
+    if (id == 1 && !selectedMembers_.empty()) SendInvitation();
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("招待リスト", {{0, "キャンセル", ButtonType::Negative}, {1, "招待"}}, onSelect),
+      body);
+}
+
+void RaidStanbyContent::SendInvitation() {
+  auto userIds = base::List<int64_t>::Empty();
+  std::vector<base::Text> names;
+  for (auto& member : selectedMembers_) {
+    userIds.push_back(CircleUtility::ParseId(member->UserInfo->Id).value_or(0));
+    names.push_back(member->UserInfo->Name);
+  }
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto invited = [names](auto&) {
+    LoadingManager::CloseLoading();
+    auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
+    body.SetUp(names);
+    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
+  };
+  Start(CircleRaidApi::Invite(userIds, invited, [this] {
+    LoadingManager::CloseLoading();
+    WebApiFailedAction();
+  }));
+}
+
+void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
+  auto self = Self();
+  if (!self || !self->IsRoomMaster) return;
+  auto& seat = cell.EntryPlayerDatum();
+  auto onSelect = Bound(*this, [this, userId = seat.id](int32_t id) {
+    if (id > 0) Start(CircleRaidApi::Kick(userId, nullptr, Failed()));
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("キック", {{1, "キック"}, {0, "キャンセル", ButtonType::Negative}}, onSelect),
+      SimpleTextDialogContent::Create(engine::Literal(seat.name) + "をキックしますか？"));
+}
+
+void RaidStanbyContent::KickVote(int64_t id) { Start(CircleRaidApi::KickVote(id, nullptr, Failed())); }
+void RaidStanbyContent::CancelKickVote(int64_t id) {
+  Start(CircleRaidApi::CancelKickVote(id, nullptr, Failed()));
+}
+
+void RaidStanbyContent::PushHelpButton() {
+  ShowHelpSent();
+  Start(RequestHelp());
+}
+
+void RaidStanbyContent::ShowHelpSent() {
+  helpButton->SetActive(false);
+  helpSentImage->SetActive(true);
+}
+
+void RaidStanbyContent::OnClickExternalMatching() {
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "救難信号",
+      "招待しているユーザーの招待が取り消されてしまいます。\n招待を取り消して、救難信号を行いますか？\n",
+      [this] { Start(OpenExternalMatching()); }, "はい", "いいえ");
+}
+
+engine::Routine<> RaidStanbyContent::OpenExternalMatching() {
+  // Each withdrawal rebuilds the seats, so their ids are read first.
+  std::vector<int64_t> invited;
+  for (auto& cell : seats->CellList()) {
+    auto& seat = cell->EntryPlayerDatum();
+    if (seat.EntryPlayerState == EntryPlayerState::Invite) invited.push_back(seat.id);
+  }
+  for (int64_t userId : invited) co_await CircleRaidApi::CancelInvite(userId, nullptr, Failed());
+  auto opened = [this] {
+    ShowHelpSent();
+    externalButton->SetInteractable(false);
+    for (auto& cell : seats->CellList()) cell->OnExternalMatching(_selfDatum);
+  };
+  co_await CircleRaidApi::OpenExternalMatching(opened, Failed());
+}
+
+void RaidStanbyContent::StampListActive(bool isActive) {
+  stampList->Owner().SetActive(isActive);
+  stampCloseButton->SetActive(isActive);
+}
+
+void RaidStanbyContent::OnClickStamp(int64_t id) { Start(SendRoomStamp(id)); }
+
+void RaidStanbyContent::OnClickReward() {
+  BattleRewardDialog::Show(GetBattleRewardInfo(Battle::BattleData::OperationId));
+}
+
+BattleRewardRows RaidStanbyContent::GetBattleRewardInfo(int64_t operationId) {
+  for (auto& battle : MasterDataCollection::GetAllBattleInfo()) {
+    if (battle.operationId == operationId) return BattleRewardDialog::WinRewardsOf(&battle);
+  }
+  return {};
+}
+
+}

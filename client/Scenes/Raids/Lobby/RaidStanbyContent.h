@@ -1,0 +1,107 @@
+#pragma once
+
+// The lobby's logic. The room lives on the server, and the active battle hub keeps its members; the seats
+// show only what the hub has pushed, also for the player's own readiness. When the master has announced the
+// sortie and everybody is ready, the lobby counts from 4 to 0 and hands the room over to the battle scene.
+//
+// A player in the tutorial gets the same lobby on the tutorial's hub, with two scripted companions.
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Common/Stamps/StampList.h"
+#include "client/Net/BattleEventReceivers.h"
+#include "client/Scenes/Raids/BattleRewardDialog.h"
+#include "client/Scenes/Raids/Lobby/EntryPlayers.h"
+#include "core/Shared/Services/CircleRaidService.h"
+#include "engine/Motion/Tween.h"
+#include "engine/Ui/CanvasGroup.h"
+
+namespace Vorn {
+
+class RaidDifficultyLabel;
+
+class RaidStanbyContent : public engine::Component,
+                          public IRoomEventReceiver,
+                          public IStampListEventReceiver {
+public:
+  static constexpr int64_t npc1CharacterCardId = 101006030, npc2CharacterCardId = 101012030;
+
+  engine::Handle<EntryPlayerContent> seats;
+  engine::Handle<PartyEditFooter> footer;
+  engine::Handle<engine::Image> readyImage;
+  // While the player is not ready, and while they are.
+  std::vector<std::shared_ptr<engine::Sprite>> readySprites;
+  engine::Handle<engine::Label> readyCaption, stageNameText, levelText, bossStageNameText, countdownText;
+  engine::Handle<RaidDifficultyLabel> difficultyLabel;
+  engine::Handle<engine::Object> stagePanel, bossStagePanel, stampCloseButton, helpPanel, helpButton,
+      helpSentImage;
+  engine::Handle<StampList> stampList;
+  engine::Handle<engine::Button> sortieButton, externalButton;
+  engine::Handle<engine::CanvasGroup> sortieCaption;
+  FIELDS(seats, footer, readyImage, readySprites, readyCaption, stageNameText, levelText, bossStageNameText,
+         countdownText, difficultyLabel, stagePanel, bossStagePanel, stampCloseButton, helpPanel, helpButton,
+         helpSentImage, stampList, sortieButton, externalButton, sortieCaption)
+
+  base::Event<> ChangeStatusEvent, WebApiFailedEvent, WebApiFailedAction;
+  base::Event<const VORN::Ref<VORN::RoomMember>&, int64_t> ReceiveStampEvent;
+
+  void ChengeRoomStatus() override;
+  void ToBattle() override {}
+  void ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) override {
+    ReceiveStampEvent(member, stampId);
+  }
+  void Sortie() override;
+  void BreakUp() override { Leave("ルームが解散しました。"); }
+  void OnClickStamp(int64_t id) override;
+
+  void OnClickReady();
+  void OnClickSortie();
+  void OnClickReward();
+  void OnClickExternalMatching();
+  void PushHelpButton();
+  void StampListActive(bool isActive);
+  OPERATIONS(OnClickReady, OnClickSortie, OnClickReward, OnClickExternalMatching, PushHelpButton,
+             StampListActive)
+  // A tap on a free or invited seat, and on an occupied one.
+  void Invite(const EntryPlayerCell& cell);
+  void KickVote(const EntryPlayerCell& cell);
+
+  void Initialize();
+  void SetDatum(const RaidStanbyDatum& datum);
+  void KickVote(int64_t id);
+  void CancelKickVote(int64_t id);
+
+  static BattleRewardRows GetBattleRewardInfo(int64_t operationId);
+
+private:
+  void WebApiFailed();
+  std::function<void()> Failed() {
+    return [this] { WebApiFailed(); };
+  }
+
+  void SetUser();
+  void JoinTutorialNPC();
+  void SetSortieInteractable(bool isInteractable);
+  void ShowHelpSent();
+
+  void Cowntdown(int32_t sec);
+  void StopCountdown();
+  void GoToBattle();
+  // Back to the raid status screen, with a toast that says why.
+  void Leave(const char* reason);
+
+  engine::Routine<> FetchInvitable();
+  void OpenInviteDialog(const CircleMemberRefs& members);
+  void SendInvitation();
+  engine::Routine<> OpenExternalMatching();
+
+  bool isRoomReady = false, canSortie = false;
+  VORN::Ref<VORN::CurrentContributionList> contributionList;
+  // Blank when the player was not among the members.
+  EntryPlayerDatum _selfDatum;
+  // Selected when the invitation dialog was last closed; it opens with them again.
+  CircleMemberRefs selectedMembers_;
+  engine::Tween sequence;
+  engine::Started<> goingToBattle_, leaving_;
+};
+
+}

@@ -1,0 +1,138 @@
+#include "client/Scenes/Raids/Status/CircleRaid.h"
+
+#include <algorithm>
+
+#include "base/StableSort.h"
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/RaidViews/RaidHeader.h"
+#include "client/Common/Stamina/StaminaRecovery.h"
+#include "client/Loader/BackgroundDownloader.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/LastUseDeck.h"
+
+namespace Vorn {
+
+void CircleRaid::OnStarted() {
+  raidHeader->Initialize();
+  raidHeader->WebApiFailedEvent.Add(Life(), Failed());
+  raidHeader->OnClickViewToggle(true);
+  raidHeader->ViewToggledEvent.Add(Life(), [this](bool isOpen) { FollowHeader(isOpen); });
+
+  auto& list = *raidRoomListContent;
+  listInsets_ = list.Owner().Insets();
+  list.Initialize();
+  list.WebApiFailedEvent.Add(Life(), Failed());
+  list.OnClickEntryEvent.Add(Life(), [this](auto& row) { OnClickEntry(row); });
+  list.OnClickApproveEvent.Add(Life(), [this](auto& row) { OnClickApprove(row); });
+  list.OnClickEntryExternalRoomEvent.Add(Life(), [this] { OnClickEntryExternalRoom(); });
+  list.OnClickDifficultyEvent.Add(Life(), [this](auto& cell) { OnClickDifficulty(cell); });
+  list.OnClickUpdateEvent.Add(Life(), [this] { OnClickUpdate(); });
+
+  CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
+      Bound(*this, [this](int64_t circleId, auto& info) { OnUpdateRaidHeader(circleId, info); });
+  Start(GetCircleRaidInfo());
+}
+
+void CircleRaid::FollowHeader(bool isOpen) {
+  // The folded header's tab keeps this much.
+  constexpr float tab = 40;
+  auto insets = listInsets_;
+  if (!isOpen) insets.high.y += raidHeader->PullDownLengthPosY() - tab;
+  raidRoomListContent->Owner().SetInsets(insets);
+}
+
+void CircleRaid::OnUpdateRaidHeader(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
+  if (circleId == Delivery::Circle::SelectCircleID) raidHeader->Setup(info);
+}
+
+void CircleRaid::OnClickUpdate() {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(GetCircleRaidInfo());
+}
+
+engine::Routine<> CircleRaid::GetCircleRaidInfo() {
+  if (!RaidManager::IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
+  if (RaidManager::InRoom()) co_await CircleRaidApi::LeaveRoom(nullptr, Failed());
+  co_await CircleRaidApi::GetRaidInfo(
+      Delivery::Circle::SelectCircleID, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  raidRoomListContent->SetBlockActive(BackgroundDownloader::Instance()->IsDownloading());
+  co_await CircleRaidApi::GetRoomList([this](auto& rooms) { ShowRooms(*rooms); }, Failed());
+}
+
+void CircleRaid::ShowRooms(const VORN::RoomListInfo& rooms) {
+  LoadingManager::CloseLoading();
+  auto rows = RaidUtility::ToRows(rooms);
+  if (rooms.IsExistExternalRoom) rows.push_back({.state = RaidRoomState::External});
+  SortRoomList(rows);
+  raidRoomListContent->SetDatum(rows);
+}
+
+void CircleRaid::SortRoomList(std::vector<RaidRoomCellDatum>& rows) {
+  using enum RaidRoomState;
+  static constexpr RaidRoomState order[] = {Invite, Entry, None, External, Sortie};
+  base::StableSortBy(rows, [](auto& row) { return std::ranges::find(order, row.state); });
+}
+
+void CircleRaid::OnClickEntry(const RaidRoomCellDatum& row) {
+  if (PrepareEntry()) entering_ = Start(CircleRaidApi::JoinRoom(row.roomId, Entered(), Failed()));
+}
+
+void CircleRaid::OnClickEntryExternalRoom() {
+  if (!PrepareEntry()) return;
+  auto deck = LastUseDeck();
+  if (!deck) return WebApiFailed();
+  entering_ =
+      Start(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(), Failed()));
+}
+
+void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
+  auto battle = cell.battleInfo;
+  DialogManager::Instance()->OnCloseCurrentDialog();
+  if (PrepareEntry()) entering_ = Start(CircleRaidApi::CreateAndJoinRoom(battle, Entered(), Failed()));
+}
+
+bool CircleRaid::PrepareEntry() {
+  if (entering_.IsRunning()) return false;
+  if (!StaminaCheck()) {
+    ConfirmationStaminaHeal();
+    return false;
+  }
+  // Leaving the screen meanwhile would leave the player in a room that nobody shows.
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  RaidManager::ClearRoomMembers();
+  return true;
+}
+
+CircleRaidApi::OnRoom CircleRaid::Entered() {
+  return [this](auto& room) {
+    LoadingManager::CloseLoading();
+    RaidManager::InitializeRoomMember(*room);
+    GotoRoom(*room);
+  };
+}
+
+void CircleRaid::GotoRoom(const VORN::RoomInfo& room) {
+  CommunicationSceneController::Instance()->ChangePrefab(
+      {"CircleRaidStanby", 5, OverlayTransition::None, RaidUtility::ToRaidStanbyDatum(room)});
+}
+
+bool CircleRaid::StaminaCheck() {
+  auto& circle = Delivery::Circle::SelectCircle();
+  return circle && StaminaIn(circle->Id).value_or(0) > 0;
+}
+
+void CircleRaid::ConfirmationStaminaHeal() {
+  auto recover = [this] {
+    auto& recovery = StaminaRecovery::On(Owner());
+    recovery.failed = Failed();
+    recovery.OpenSelectUseItem();
+  };
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "スタミナ回復", "スタミナが不足しています。\n対象のアイテム、煌貨を使用して回復をしますか？",
+      recover, "回復する");
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+// The raid status screen: how the selected circle's raid stands, and its rooms. From here the player creates
+// or enters a room and moves on to the lobby. Whoever comes back here while still in a room leaves it.
+
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Scenes/Raids/Status/RaidRoomList.h"
+
+namespace Vorn {
+
+class RaidHeader;
+
+class CircleRaid : public CirclePrefabBase {
+public:
+  engine::Handle<RaidHeader> raidHeader;
+  engine::Handle<RaidRoomListContent> raidRoomListContent;
+  FIELDS(raidHeader, raidRoomListContent)
+
+  void OnStarted() override;
+
+  void OnUpdateRaidHeader(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
+  void OnClickUpdate();
+  OPERATIONS(OnClickUpdate)
+  void OnClickEntry(const RaidRoomCellDatum& row);
+  void OnClickApprove(const RaidRoomCellDatum& row) { OnClickEntry(row); }
+  void OnClickEntryExternalRoom();
+  void OnClickDifficulty(const RaidDifficultyCellDatum& cell);
+
+  // Connects, leaves a room, and fetches status and rooms. A step that fails does not stop the next.
+  engine::Routine<> GetCircleRaidInfo();
+  // Invitations, open rooms, the create row, outside rooms, rooms in battle.
+  static void SortRoomList(std::vector<RaidRoomCellDatum>& rows);
+  // The player has some stamina in the selected circle.
+  static bool StaminaCheck();
+  void ConfirmationStaminaHeal();
+  void GotoRoom(const VORN::RoomInfo& room);
+
+private:
+  void ShowRooms(const VORN::RoomListInfo& rooms);
+  // The list takes the place that the header leaves.
+  void FollowHeader(bool isOpen);
+  // Whether a room may be entered now; offers a recovery when stamina is what is missing.
+  bool PrepareEntry();
+  CircleRaidApi::OnRoom Entered();
+
+  engine::Started<> entering_;
+  engine::Rect listInsets_;
+};
+
+}
