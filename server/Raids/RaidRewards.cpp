@@ -16,7 +16,7 @@ int64_t ContributionOf(const Raid& raid, int64_t userId) {
 
 // Null between seasons.
 const SeasonObzekt::Obzekt* SeasonOf(const Raid& raid) {
-  return MasterDataCollection::seasonMaster.FindById(raid.SeasonId);
+  return raid.SeasonId ? MasterDataCollection::FindSeason(raid.SeasonId) : nullptr;
 }
 
 RewardInfo InfoOf(const Gift& gift) {
