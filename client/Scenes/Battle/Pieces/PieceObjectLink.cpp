@@ -231,6 +231,8 @@ EnemyObjectLink::EnemyObjectLink(Battle::Piece& enemy)
     : PieceObjectLink(enemy, EnemyPiecePrefabPath), Enemy(enemy) {
   EnemyGauge = Attach(EnemyGaugePrefabPath, *Layers().gaugeLayer, GaugeOffSet).Get<UI::EnemyGauge>();
   EnemyGauge->Setup(enemy);
+  // In a crowd, the units' names stay readable.
+  EnemyGauge->Owner().MoveToFirst();
   if (!dynamic_cast<ImmotileEnemy*>(&enemy)) return;
   Move();
   Piece->SetDirection(Battle::Piece::DirectionType::Down);
