@@ -71,6 +71,7 @@ void RegisterScenesBattle() {
   RegisterComponent<SortieCharacterCell>("SortieCharacterCell");
   RegisterComponent<AnimationTest>("AnimationTest");
   RegisterComponent<ComboTester>("ComboTester");
+  RegisterComponent<BattleWorkshop>("BattleWorkshop");
   RegisterComponent<BattlePass>("BattlePass");
   RegisterComponent<BattlePassController>("BattlePassController");
   RegisterComponent<BattleDebugController>("BattleDebugController");

@@ -5,7 +5,9 @@
 
 #include "base/Format.h"
 #include "base/Log.h"
+#include "client/Common/BattleModels/Presentation.h"
 #include "client/Scenes/Battle/Hud/DestroyComboUI.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Core/Loop.h"
 
 namespace Battle {
@@ -17,6 +19,20 @@ constexpr double HoldSeconds = 0.5;
 
 bool IsAttack(std::string_view name) { return name.find("Attack_0") != name.npos; }
 
+std::unique_ptr<Unit> FirstFighter() {
+  return Unit::Read(Vorn::MasterDataCollection::characterCardMaster.All()[0].id, nullptr);
+}
+
+}
+
+void BattleWorkshop::ListupPrefetchAsset(const Vorn::BridgeData&) {
+  ListupPrefetchModelAsset(*FirstFighter());
+}
+
+void BattleWorkshop::OnStart() {
+  animationTest->modelObject = Presentation::LoadUnitModel(FirstFighter().get(), &animationTest->Owner());
+  if (animationTest->modelObject) animationTest->modelObject->SetActive(false);
+  animationTest->Owner().SetActive(true);
 }
 
 void AnimationTest::OnStarted() {
@@ -38,13 +54,13 @@ engine::Routine<> AnimationTest::Play() {
     animText->SetText("再生中：" + clip->name);
     // An attack ends by itself.
     if (IsAttack(clip->name)) continue;
-    std::string name(base::EnumName(animList[index]));
+    std::string name(base::EnumName(animList[index %= animList.size()]));
     float seconds = anim()->ClipLength(name);
     if (!IsAttack(name) && seconds <= 0) co_return ReportMissing(name);
     anim()->Play(name);
     animText->SetText("再生中：" + name);
     co_await engine::Seconds(IsAttack(name) ? 0 : seconds);
-    index = (index + 1) % animList.size();
+    ++index;
   }
 }
 

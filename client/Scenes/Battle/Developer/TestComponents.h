@@ -3,6 +3,7 @@
 // For developers, who try out parts of the battle's presentation without a battle. The scene "BattleWorkshop"
 // holds one of each.
 
+#include "client/Frame/SceneBase.h"
 #include "engine/Controls/InputField.h"
 #include "engine/Input/Handlers.h"
 #include "engine/Motion/Animator.h"
@@ -69,6 +70,17 @@ public:
   engine::Handle<engine::Object> gauge;
   float maxNum = 0, nowNum = 0;
   FIELDS(gauge, maxNum, nowNum)
+};
+
+// The controller of the workshop: it fetches the first card's figure for the animation test.
+class BattleWorkshop : public Vorn::SceneBase {
+public:
+  void ListupPrefetchAsset(const Vorn::BridgeData&) override;
+  void OnStart() override;
+
+  // Hidden until it has its model.
+  engine::Handle<AnimationTest> animationTest;
+  FIELDS(animationTest)
 };
 
 class BattlePassController : public engine::Component {};

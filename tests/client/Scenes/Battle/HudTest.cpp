@@ -15,7 +15,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Input/TouchBox.h"
-#include "tests/client/BattleRoom.h"
+#include "tests/client/Scenes/Battle/BattleScreen.h"
 
 namespace Battle::UI {
 namespace {
@@ -25,22 +25,10 @@ using testing::ElementsAre;
 using Section = Zone::SectionType;
 
 // The battle's clock stands, so that the test decides what the model holds and finds what was queued.
-struct Hud : Vorn::BattleRoom {
-  void Begin(int64_t battleId = 1001) {
-    Load("Battle", FillRoom(battleId));
-    RunUntil([] { return Scene().CurrentState() == BattleController::State::Militancy; });
-    Model().End();
-  }
-  static BattleController& Scene() { return *BattleController::Instance; }
-  static BattleData& Model() { return *BattleData::Instance; }
+struct Hud : BattleScreen {
   static BattleInputUi& Input() { return *Scene().BattleInputUi; }
   static SkillCutInLayer& CutIns() { return *Scene().skillCutInLayer; }
   static std::vector<入力>& Queued() { return 入力管理::Instance->入力確定; }
-  static Unit& UnitOf(int64_t member, Section section = Section::N) {
-    return **std::ranges::find_if(Model().Units, [&](Unit* unit) {
-      return unit->MemberId == member && (section == Section::N || unit->SectionType == section);
-    });
-  }
   static Vec2 Pixel(const Zone& zone) {
     auto view = BattleObjectLink::Instance->ZoneObjects.at({zone.X, zone.Y});
     return Vec2(engine::Camera::Main()->ToScreen(view->Owner().ToWorld(view->boxCollider->centre)));
@@ -57,10 +45,7 @@ struct Hud : Vorn::BattleRoom {
   }
   static Zone& Summon(Unit& unit) {
     Zone& zone = FreeZone(unit);
-    Model().SummonResourcesCount[unit.MemberId] = unit.SummonCost();
-    // As a later summon, which has no cut-in.
-    Model().unitSummonHitsory.push_back({unit.MemberId, unit.Id});
-    Model().SummonUnit(unit.MemberId, unit.Id, {zone.X, zone.Y}, zone.Score);
+    SummonAt(unit, {zone.X, zone.Y});
     Run(1);
     return zone;
   }

@@ -1,0 +1,138 @@
+// A full field: three members with 24 units against 60 enemies that don't die, with their effects running.
+//
+//   p99_ms, longest_ms   what the main thread computes in a frame, with drawing left out
+//   paint_ms             what putting a picture together adds to that
+//   draw_calls           the most of any picture
+//   grown_mb             how much more memory is in use after twenty battles than after the second
+
+#include <ctime>
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "tests/client/Scenes/Battle/BattleScreen.h"
+
+namespace Battle {
+namespace {
+
+constexpr int64_t GardenBattle = 3001;
+constexpr int DeckRow = 4, Enemies = 60, EnemyKinds = 10;
+constexpr int32_t Endless = 100'000'000;
+
+double CpuMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+double MegabytesInUse() {
+  auto heap = mallinfo2();
+  return double(heap.uordblks + heap.hblkhd) / (1 << 20);
+}
+
+struct FullField : BattleScreen {
+  FullField() {
+    static bool isOpen = (SetUpTestSuite(), true);
+    if (isOpen) SetUp();
+  }
+  ~FullField() override { TearDown(); }
+  void TestBody() override {}
+
+  // Every member has four different fighters for each row.
+  static VORN::Ref<VORN::BattleData> FullRoom() {
+    auto start = FillRoom(GardenBattle);
+    std::map<Zone::SectionType, std::vector<VORN::UserCardInfo>> rows;
+    std::set<int64_t> characters;
+    for (auto& card : Vorn::MasterDataCollection::characterCardMaster.All()) {
+      if (!characters.insert(card.characterId).second) continue;
+      rows[Unit::Read(card.id, nullptr)->SectionType].push_back(
+          {.Id = card.id, .CharacterCardId = card.id, .CharacterId = card.characterId, .Level = 20});
+    }
+    for (std::size_t next = 0; auto& [id, member] : Vorn::BattleHubHandlerConverter::RoomMembers()) {
+      member->UserCharacterCardInfo.clear();
+      for (int i = 0; i < DeckRow; ++i, ++next) {
+        for (auto& [section, cards] : rows)
+          member->UserCharacterCardInfo.push_back(cards[next % cards.size()]);
+      }
+    }
+    return start;
+  }
+
+  void Fill() {
+    Begin(FullRoom());
+    Model().MaxLife = Endless;
+    Model().CurrentWave->TimeLimit = 0;
+    auto& zones = Model().CombatZone->Zones();
+    for (Unit* unit : Model().Units) {
+      auto zone = std::ranges::find_if(zones, [&](auto& one) { return BattleData::IsFreeFor(one, *unit); });
+      SummonAt(*unit, {zone->X, zone->Y});
+      unit->Hp = unit->MaxHp = Endless;
+    }
+  }
+
+  // Two frames; `watch` is called after each.
+  static void Tick(const auto& watch) {
+    for (int frame = 0; frame < 2; ++frame) {
+      double began = CpuMilliseconds();
+      if (frame == 0) {
+        auto count = std::ranges::count(Model().ActivePiece, Piece::Type::Enemy, &Piece::PieceType);
+        if (count < Enemies) {
+          Enemy& enemy = Enter(int32_t(count % EnemyKinds + 1), std::size_t(count));
+          enemy.Hp = enemy.MaxHp = Endless;
+        }
+        Model().TickStep();
+      }
+      engine::Loop::RunFrame();
+      watch(CpuMilliseconds() - began);
+    }
+  }
+};
+
+void Frames(benchmark::State& state) {
+  constexpr int TicksToGather = 150, TicksToWatch = 450, FramesBetweenPictures = 60;
+  FullField field;
+  field.Fill();
+  for (int tick = 0; tick < TicksToGather; ++tick) field.Tick([](double) {});
+  std::vector<double> frames;
+  double paint = 0, calls = 0;
+  for (auto _ : state) {
+    for (int tick = 0; tick < TicksToWatch; ++tick) {
+      field.Tick([&](double computed) {
+        frames.push_back(computed);
+        if (frames.size() % FramesBetweenPictures) return;
+        double began = CpuMilliseconds();
+        engine::Stage::Paint(true);
+        paint += CpuMilliseconds() - began;
+        engine::Stage::Shoot();
+        calls = std::max<double>(calls, engine::Stage::Calls());
+      });
+    }
+  }
+  field.Shoot("battle-full");
+  std::ranges::sort(frames);
+  state.counters["median_ms"] = frames[frames.size() / 2];
+  state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
+  state.counters["longest_ms"] = frames.back();
+  state.counters["paint_ms"] = paint / double(frames.size() / FramesBetweenPictures);
+  state.counters["draw_calls"] = calls;
+}
+BENCHMARK(Frames)->Iterations(1)->Unit(benchmark::kSecond);
+
+void TwentyBattles(benchmark::State& state) {
+  constexpr int Battles = 20, Ticks = 90;
+  FullField field;
+  double afterSecond = 0;
+  for (auto _ : state) {
+    for (int battle = 1; battle <= Battles; ++battle) {
+      field.Fill();
+      for (int tick = 0; tick < Ticks; ++tick) field.Tick([](double) {});
+      if (battle == 2) afterSecond = MegabytesInUse();
+    }
+  }
+  state.counters["in_use_mb"] = afterSecond;
+  state.counters["grown_mb"] = MegabytesInUse() - afterSecond;
+}
+BENCHMARK(TwentyBattles)->Iterations(1)->Unit(benchmark::kSecond);
+
+}
+}
