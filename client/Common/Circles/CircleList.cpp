@@ -4,8 +4,9 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
-#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
 #include "core/State/Account.h"
 #include "engine/Core/Loop.h"
@@ -55,6 +56,13 @@ void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callb
   officialMark->SetActive(info->CircleType == VORN::CircleType::Official);
   OnNext(info->Id);
   gauge->StartTimer(info->Id);
+
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto onGachas = [this](auto& gachas) {
+    LoadingManager::CloseLoading();
+    ShowShareGachas(gachas);
+  };
+  Start(GachaSceneApi::GetShareGachaInfo(info->Id, onGachas, LoadingManager::CloseLoading));
 }
 
 void CircleCell::ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas) {

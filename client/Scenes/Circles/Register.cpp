@@ -1,4 +1,5 @@
 #include "client/Scenes/Circles/Developer/TestCircleClass.h"
+#include "client/Scenes/Circles/Home/CircleHome.h"
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 #include "client/Scenes/Circles/List/CircleChatList.h"
 #include "client/Scenes/Circles/Members/MemberScreens.h"
@@ -18,6 +19,7 @@ void RegisterScenesCircles() {
   RegisterComponent<CircleHashTag>("CircleHashTag");
   RegisterComponent<CircleHashTagGroup>("CircleHashTagGroup");
   RegisterComponent<CircleHashTagWithButton>("CircleHashTagWithButton");
+  RegisterComponent<CircleHome>("CircleHome");
   RegisterComponent<CircleIconButton>("CircleIconButton");
   RegisterComponent<CircleIconDialog>("CircleIconDialog");
   RegisterComponent<CircleMaintainingSecurity>("CircleMaintainingSecurity");
@@ -30,6 +32,8 @@ void RegisterScenesCircles() {
   RegisterComponent<CircleSearchContent>("CircleSearchContent");
   RegisterComponent<CircleSearchNameView>("CircleSearchNameView");
   RegisterComponent<CircleSearchTagView>("CircleSearchTagView");
+  RegisterComponent<CircleSetting>("CircleSetting");
+  RegisterComponent<CircleSuggestion>("CircleSuggestion");
   RegisterComponent<CircleTagEditContent>("CircleTagEditContent");
   RegisterComponent<CircleTestScene>("CircleTestScene");
   RegisterComponent<Expulsion>("Expulsion");

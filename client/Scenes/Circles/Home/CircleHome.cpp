@@ -1,0 +1,116 @@
+#include "client/Scenes/Circles/Home/CircleHome.h"
+
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/Home/BadgeApi.h"
+#include "client/Api/People/ChatNotificationApi.h"
+#include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
+#include "client/Net/CircleRaidHubHandler.h"
+#include "client/Scenes/Circles/Home/CircleMenuContent.h"
+#include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Instantiate.h"
+#include "core/State/Account.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+using Cache = Delivery::Circle;
+using VORN::CircleNortificationSetting;
+using VORN::CircleRelationStatus;
+
+void CircleHome::OnStarted() {
+  raidHeader->Initialize();
+  raidHeader->OnClickViewToggle(true);
+  raidHeader->WebApiFailedEvent.Add(Life(), Failed());
+  Start(Load());
+}
+
+void CircleHome::OnEnabled() {
+  CirclePrefabBase::OnEnabled();
+  if (isLoading_) Start(Load());
+}
+
+engine::Routine<> CircleHome::Load() {
+  isLoading_ = true;
+  int64_t circleId = Cache::SelectCircleID;
+  auto onMembers = [this](const CircleMemberRefs& members) {
+    members_ = members;
+    master_ = CircleUtility::FindMaster(members);
+  };
+  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed, onMembers, Failed());
+  auto onApplicants = [this](const CircleMemberRefs& applicants) {
+    applicationList_ = applicants;
+    UpdateBadge();
+  };
+  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending, onApplicants, Failed());
+  co_await RaidManager::TransitCircleRaid([this] {
+    CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
+        engine::Bound(*this, [this](int64_t id, auto& info) { OnUpdateRaidHeader(id, info); });
+  });
+  co_await CircleRaidApi::GetRaidInfo(circleId, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  if (auto circle = Cache::SelectCircle()) co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
+  isLoading_ = false;
+}
+
+void CircleHome::UpdateBadge() {
+  UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = int32_t(applicationList_.size());
+  menuBadge->SetBadgeChcek(!applicationList_.empty() && CircleUtility::IsPlayer(master_));
+}
+
+void CircleHome::OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info) {
+  if (id == Cache::SelectCircleID) raidHeader->Setup(info);
+}
+
+void CircleHome::OnClickMember() {
+  if (auto& circle = Cache::SelectCircle()) {
+    OpenCircleScreen("CircleMemberList", 4, MembersAndCircle{members_, circle});
+  }
+}
+
+void CircleHome::OnClickProfile() {
+  if (auto& circle = Cache::SelectCircle()) OpenCircleScreen("CircleProfile", 4, circle);
+}
+
+void CircleHome::OnClickMenu() {
+  auto& body = Instantiate<CircleMenuContent>("circles/Menu");
+  body.SetCircleMembers(members_, master_);
+  body.SetNotificationAction(Reply([this] { OnNotification(); }));
+  body.SetApplicationListInfo(applicationList_);
+  body.SetNewApplicationForCircleCountBadgeInfo(!applicationList_.empty());
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("メニュー", {{1, "とじる", ButtonType::Negative}}),
+                                        body);
+}
+
+void CircleHome::OnNotification() {
+  auto open = [this](CircleNortificationSetting setting) {
+    engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
+    if (setting == CircleNortificationSetting::All) body->SetUp(true);
+    if (setting == CircleNortificationSetting::None) body->SetUp(false);
+    auto onSelect = Reply([this, body](int32_t) {
+      auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
+      engine::StartRoutine(
+          ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen, nullptr, Failed()));
+    });
+    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
+  };
+  Start(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID, open, Failed()));
+}
+
+MaintainingSecurityInfos CircleHome::GetTestMaintainingSecurityInfo() {
+  auto& player = *Account::headerInfo->UserInfo;
+  MaintainingSecurityInfo ready{.StageName = "ステージ1", .DifficultyLevel = 3, .NeedTotalStrength = 10000};
+  ready.Rewards.resize(3);
+  auto waiting = ready;
+  waiting.State = MaintainingSecurityState::Stanby;
+  waiting.PlayerName = player.Name;
+  waiting.PlayerIconId = player.ProfileIconId;
+  waiting.Message = player.Introduction;
+  waiting.Reactions.resize(5);
+  auto departed = waiting;
+  departed.State = MaintainingSecurityState::WaitingForComplete;
+  for (int i = 0; i < 4; ++i) departed.JoinMembers.push_back(VORN::CircleMemberInfo{});
+  return {ready, waiting, departed};
+}
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+// The selected circle's own panel, which lies on its chat screen: the raid's state, and the ways to the circle's
+// other screens, directly or through the menu.
+
+#include "client/Common/Gauges/Badge.h"
+#include "client/Common/RaidViews/RaidHeader.h"
+#include "client/Scenes/Circles/CircleScreens.h"
+#include "client/Scenes/Circles/Security/MaintainingSecurityInfo.h"
+
+namespace Vorn {
+
+class CircleHome : public CirclePrefabBase {
+public:
+  engine::Handle<RaidHeader> raidHeader;
+  engine::Handle<Badge> menuBadge;
+  FIELDS(raidHeader, menuBadge)
+
+  void OnStarted() override;
+  void OnEnabled() override;
+
+  void OnClickMember();
+  void OnClickProfile();
+  void OnClickChat() { OpenCircleScreen("CircleChatList", 1); }
+  void OnClickCircleRaidButton() { OpenCircleScreen("CircleRaid", 4); }
+  void OnClickSecurity() { OpenCircleScreen("CircleMaintainingSecurity", 4, GetTestMaintainingSecurityInfo()); }
+  void OnClickMenu();
+  void OnNotification();
+  // The shop fetches its lineups and gachas itself, and comes back when that fails.
+  void OnClickShop() { OpenCircleScreen("CircleShop", 10); }
+  void OnClickSupport() { ShowResult("情報", "TODO: 支援が押されたときの処理"); }
+  void OnClickInvite() { ShowResult("情報", "TODO: 招待が押されたときの処理"); }
+  OPERATIONS(OnClickMember, OnClickProfile, OnClickChat, OnClickCircleRaidButton, OnClickSecurity, OnClickMenu,
+             OnNotification, OnClickShop, OnClickSupport, OnClickInvite)
+  // The raid of another circle is ignored.
+  void OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info);
+
+  // Samples for the unfinished screen, one in each state but the last.
+  static MaintainingSecurityInfos GetTestMaintainingSecurityInfo();
+
+private:
+  // A step that fails is reported, and the next one runs all the same.
+  engine::Routine<> Load();
+  void UpdateBadge();
+
+  CircleMemberRefs applicationList_, members_;
+  CircleMemberRef master_;
+  // Hiding the screen stops the load; it is repeated when the screen is shown again.
+  bool isLoading_ = false;
+};
+
+// A screen whose content is all in its template.
+class CircleSetting : public engine::Component {
+public:
+  CirclePrefabInfo circlePrefabInfo;
+};
+
+class CircleSuggestion : public CircleSetting {};
+
+}

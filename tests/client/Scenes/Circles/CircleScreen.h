@@ -1,0 +1,54 @@
+#pragma once
+
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Scenes/Circles/CircleScreens.h"
+#include "core/Shared/Services/CircleRaidService.h"
+#include "tests/client/Screen.h"
+
+namespace Vorn {
+
+// The overlay over an empty scene, open at a screen that needs no server.
+struct CircleScreen : Screen {
+  using Manager = CirclePrefabManager;
+  static CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
+
+  void SetUp() override {
+    Screen::SetUp();
+    local.services.On(VORN::ICircleRaidService::ListContributionsAsync, [](auto&, int64_t) {
+      return VORN::Ref<VORN::CurrentContributionList>(
+          VORN::CurrentContributionList{{VORN::CurrentContributionInfo{FirstId, 71350}}});
+    });
+    CommunicationSceneController::Initialize();
+    Load("CircleTest");
+    Open({"CircleSetting", 1});
+    Overlay().OpenCloseCommunicationScene(OverlayTransition::None, [] { Overlay().ChangeCanvas(); });
+  }
+
+  static void Finish() {
+    RunUntil([] { return !Manager::IsPlayLoad() && !Overlay().prefabManager->タップ吸うオブジェクト->IsActive(); });
+    engine::Loop::RunFrame();
+  }
+  static void Open(CirclePrefabInfo request, std::function<void()> action = nullptr) {
+    Finish();
+    Overlay().ChangePrefab(std::move(request), std::move(action));
+    Finish();
+  }
+
+  // More than 32 bits hold.
+  static constexpr int64_t FirstId = 5'000'000'000;
+  // Members with ids from FirstId on; the first has markup in the name.
+  static MembersAndCircle Crew(int count) {
+    MembersAndCircle crew{{}, Delivery::Circle::SubscribedCircles().front()};
+    for (int i = 0; i < count; ++i) {
+      crew.first.push_back(VORN::CircleMemberInfo{
+          VORN::CircleRelationStatus::Subscribed, VORN::MemberHierarchy::Member,
+          VORN::UserInfo{.Id = std::to_string(FirstId + i),
+                         .Name = i == 0 ? "<b>太字</b>" : "隊員" + std::to_string(i),
+                         .Introduction = "火曜と金曜の夜にいます",
+                         .ProfileIconId = 1101000102}});
+    }
+    return crew;
+  }
+};
+
+}

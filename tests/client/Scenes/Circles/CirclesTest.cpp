@@ -1,0 +1,109 @@
+#include <gmock/gmock.h>
+
+#include "client/Api/Circles/CircleUtility.h"
+#include "core/Shared/Services/CircleService.h"
+#include "tests/client/Scenes/Circles/CircleScreen.h"
+
+namespace Vorn {
+
+using VORN::ICircleService;
+
+TEST_F(CircleScreen, TheWayBackFollowsTheDepths) {
+  auto back = [] {
+    Overlay().BackScene();
+    Finish();
+    return Manager::CurrentPrefabCircleName();
+  };
+  Open({"CircleSuggestion", 3, OverlayTransition::Fade});
+  Open({"CircleRaidQuest", -1});
+  Open({"CircleRaidBoss", 4});
+  Overlay().ChangePrefab({"CircleBattle", 4});
+  // Dropped: a load runs.
+  Overlay().ChangePrefab({"CircleRaidNotification", 5});
+  Finish();
+  EXPECT_TRUE(Says("サークル戦"));
+
+  std::string ran;
+  for (char step : {'a', 'b'}) Overlay().EnququeBackSceneAction([&ran, step] { ran += step; });
+  EXPECT_EQ(back(), "CircleBattle");
+  EXPECT_EQ(back(), "CircleBattle");
+  EXPECT_EQ(ran, "ab");
+  EXPECT_EQ(back(), "CircleSuggestion");
+  EXPECT_EQ(back(), "CircleSetting");
+  EXPECT_FALSE(Manager::CanBack());
+}
+
+TEST_F(CircleScreen, AMissingScreenLeavesTheOldOneUsable) {
+  Open({"CircleBattle", 4});
+  Open({"Nowhere", 1, OverlayTransition::Veil}, [] { ADD_FAILURE(); });
+  EXPECT_EQ(Manager::CurrentPrefabCircleName(), "CircleBattle");
+  EXPECT_EQ(LoadingManager::State(), LoadingType::None);
+  TapObject("OverlayBack");
+  EXPECT_TRUE(Says("サークル設定"));
+}
+
+TEST_F(CircleScreen, ChangingScreensLeavesNothingBehind) {
+  auto objects = [] { return Overlay().Owner().GetAllBelow<engine::Component>(true).size(); };
+  auto before = objects();
+  for (int i = 0; i < 250; ++i) {
+    Open({"CircleMaintainingSecurity", 2});
+    Open({"CircleSetting", 1});
+  }
+  EXPECT_EQ(objects(), before);
+  EXPECT_FALSE(Manager::CanBack());
+  // The screens that added click sounds are gone, and so are their listeners.
+  EXPECT_TRUE(Overlay().BackButtonObject->Get<engine::Button>()->clicked.Empty());
+}
+
+TEST_F(CircleScreen, AMemberWithALongIdAndMarkupInTheNameIsExpelled) {
+  std::atomic<int64_t> expelled = 0;
+  local.services.On(ICircleService::KickAsync, [&](auto&, int64_t, int64_t userId) {
+    expelled = userId;
+    return CircleRef(VORN::CircleInfo{.Id = 1});
+  });
+  Open({"Expulsion", 4, OverlayTransition::None, Crew(25)});
+  Settle();
+  EXPECT_TRUE(Says("71,350"));
+  TapObject("Member(Clone)");
+  EXPECT_TRUE(Says("b>を除名します。"));
+  TapCaption("除名");
+  EXPECT_EQ(expelled, FirstId);
+}
+
+TEST_F(CircleScreen, SavingKeepsTheMinimumStrengthAndGoesOnAfterAFailure) {
+  CircleRef circle = VORN::CircleInfo{.Id = 1, .Name = "夜警", .RequirementValue = 5000};
+  std::vector<std::string> sent;
+  auto on = [&](auto& method) {
+    local.services.On(method, [&](auto&, int64_t, auto value, auto...) {
+      sent.push_back(base::ToText(value));
+      if (sent.size() == 2) throw server::Refusal(server::Aborted, "だめです");
+      return circle;
+    });
+  };
+  on(ICircleService::UpdateActiveTimeAsync);
+  on(ICircleService::UpdateRequirementAsync);
+  on(ICircleService::UpdateRequirementValueAsync);
+  on(ICircleService::UpdateKickPolicyAsync);
+  on(ICircleService::UpdateMessageAsync);
+  on(ICircleService::UpdateCircleIconAsync);
+  Delivery::Circle::Select(circle);
+  Open({"CircleProfileEdit", 4, OverlayTransition::None, circle});
+  TapCaption("保存する");
+  EXPECT_THAT(sent, testing::ElementsAre("0", "None", "5000", "None", "", "0"));
+  EXPECT_FALSE(Says("更新されました"));
+}
+
+TEST(CircleTexts, RequirementsAndTimes) {
+  using enum VORN::CircleRequirement;
+  EXPECT_EQ(CircleUtility::ConvertRequirementText(Approval, 0), "承認が必要");
+  EXPECT_EQ(CircleUtility::ConvertRequirementText(Approval, 3000), "承認が必要, 総戦力 3,000以上");
+  EXPECT_EQ(CircleUtility::ConvertRequirementText(None, 5000), "総戦力 5,000以上自動承認");
+  base::DateTime nine(2000, 1, 1, 9, 5);
+  EXPECT_EQ(CircleUtility::ConvertActivityTimeText(nine, {}), "09:05～");
+  EXPECT_EQ(CircleUtility::ConvertActivityTimeText({}, nine), "～09:05");
+  EXPECT_EQ(CircleUtility::ConvertActivityTimeText({}, {}), "設定されていません");
+  EXPECT_EQ(CircleUtility::Shortened("あいう", 3), "あいう");
+  EXPECT_EQ(CircleUtility::Shortened("あいうえ", 3), "あいう…");
+}
+
+}
