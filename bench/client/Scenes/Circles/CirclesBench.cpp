@@ -42,7 +42,8 @@ void OpenScreen(benchmark::State& state, const char* name, int members) {
   };
   double total = 0, longest = 0;
   for (auto _ : state) {
-    Session::Overlay().ChangePrefab({name, 4, OverlayTransition::None, members ? base::Any(crew) : crew.second});
+    Session::Overlay().ChangePrefab(
+        {name, 4, OverlayTransition::None, members ? base::Any(crew) : crew.second});
     // One frame more, in which the screen starts and is laid out.
     for (bool isLast = false, isOver = false; !isOver;) {
       double before = ThreadMilliseconds();

@@ -48,8 +48,10 @@ engine::Routine<> CircleHome::Load() {
     CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
         engine::Bound(*this, [this](int64_t id, auto& info) { OnUpdateRaidHeader(id, info); });
   });
-  co_await CircleRaidApi::GetRaidInfo(circleId, [this](auto& info) { raidHeader->Setup(info); }, Failed());
-  if (auto circle = Cache::SelectCircle()) co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
+  co_await CircleRaidApi::GetRaidInfo(
+      circleId, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  if (auto circle = Cache::SelectCircle())
+    co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
   isLoading_ = false;
 }
 
@@ -78,8 +80,8 @@ void CircleHome::OnClickMenu() {
   body.SetNotificationAction(Reply([this] { OnNotification(); }));
   body.SetApplicationListInfo(applicationList_);
   body.SetNewApplicationForCircleCountBadgeInfo(!applicationList_.empty());
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("メニュー", {{1, "とじる", ButtonType::Negative}}),
-                                        body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("メニュー", {{1, "とじる", ButtonType::Negative}}), body);
 }
 
 void CircleHome::OnNotification() {
@@ -89,8 +91,8 @@ void CircleHome::OnNotification() {
     if (setting == CircleNortificationSetting::None) body->SetUp(false);
     auto onSelect = Reply([this, body](int32_t) {
       auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
-      engine::StartRoutine(
-          ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen, nullptr, Failed()));
+      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen,
+                                                                             nullptr, Failed()));
     });
     DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
   };

@@ -1,7 +1,7 @@
 #pragma once
 
-// The selected circle's own panel, which lies on its chat screen: the raid's state, and the ways to the circle's
-// other screens, directly or through the menu.
+// The selected circle's own panel, which lies on its chat screen: the raid's state, and the ways to the
+// circle's other screens, directly or through the menu.
 
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/RaidViews/RaidHeader.h"
@@ -23,15 +23,17 @@ public:
   void OnClickProfile();
   void OnClickChat() { OpenCircleScreen("CircleChatList", 1); }
   void OnClickCircleRaidButton() { OpenCircleScreen("CircleRaid", 4); }
-  void OnClickSecurity() { OpenCircleScreen("CircleMaintainingSecurity", 4, GetTestMaintainingSecurityInfo()); }
+  void OnClickSecurity() {
+    OpenCircleScreen("CircleMaintainingSecurity", 4, GetTestMaintainingSecurityInfo());
+  }
   void OnClickMenu();
   void OnNotification();
   // The shop fetches its lineups and gachas itself, and comes back when that fails.
   void OnClickShop() { OpenCircleScreen("CircleShop", 10); }
   void OnClickSupport() { ShowResult("情報", "TODO: 支援が押されたときの処理"); }
   void OnClickInvite() { ShowResult("情報", "TODO: 招待が押されたときの処理"); }
-  OPERATIONS(OnClickMember, OnClickProfile, OnClickChat, OnClickCircleRaidButton, OnClickSecurity, OnClickMenu,
-             OnNotification, OnClickShop, OnClickSupport, OnClickInvite)
+  OPERATIONS(OnClickMember, OnClickProfile, OnClickChat, OnClickCircleRaidButton, OnClickSecurity,
+             OnClickMenu, OnNotification, OnClickShop, OnClickSupport, OnClickInvite)
   // The raid of another circle is ignored.
   void OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info);
 

@@ -14,6 +14,8 @@ struct CircleScreen : Screen {
 
   void SetUp() override {
     Screen::SetUp();
+    // The home scene, which fetches these pictures, is not there.
+    Allow("The screen stands still for sprite/");
     local.services.On(VORN::ICircleRaidService::ListContributionsAsync, [](auto&, int64_t) {
       return VORN::Ref<VORN::CurrentContributionList>(
           VORN::CurrentContributionList{{VORN::CurrentContributionInfo{FirstId, 71350}}});
@@ -25,7 +27,9 @@ struct CircleScreen : Screen {
   }
 
   static void Finish() {
-    RunUntil([] { return !Manager::IsPlayLoad() && !Overlay().prefabManager->タップ吸うオブジェクト->IsActive(); });
+    RunUntil([] {
+      return !Manager::IsPlayLoad() && !Overlay().prefabManager->タップ吸うオブジェクト->IsActive();
+    });
     engine::Loop::RunFrame();
   }
   static void Open(CirclePrefabInfo request, std::function<void()> action = nullptr) {
@@ -40,12 +44,12 @@ struct CircleScreen : Screen {
   static MembersAndCircle Crew(int count) {
     MembersAndCircle crew{{}, Delivery::Circle::SubscribedCircles().front()};
     for (int i = 0; i < count; ++i) {
-      crew.first.push_back(VORN::CircleMemberInfo{
-          VORN::CircleRelationStatus::Subscribed, VORN::MemberHierarchy::Member,
-          VORN::UserInfo{.Id = std::to_string(FirstId + i),
-                         .Name = i == 0 ? "<b>太字</b>" : "隊員" + std::to_string(i),
-                         .Introduction = "火曜と金曜の夜にいます",
-                         .ProfileIconId = 1101000102}});
+      crew.first.push_back(
+          VORN::CircleMemberInfo{VORN::CircleRelationStatus::Subscribed, VORN::MemberHierarchy::Member,
+                                 VORN::UserInfo{.Id = std::to_string(FirstId + i),
+                                                .Name = i == 0 ? "<b>太字</b>" : "隊員" + std::to_string(i),
+                                                .Introduction = "火曜と金曜の夜にいます",
+                                                .ProfileIconId = 1101000102}});
     }
     return crew;
   }

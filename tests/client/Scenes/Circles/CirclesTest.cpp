@@ -39,6 +39,7 @@ TEST_F(CircleScreen, AMissingScreenLeavesTheOldOneUsable) {
   EXPECT_EQ(Manager::CurrentPrefabCircleName(), "CircleBattle");
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
   TapObject("OverlayBack");
+  Finish();
   EXPECT_TRUE(Says("サークル設定"));
 }
 
