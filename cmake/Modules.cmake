@@ -199,18 +199,26 @@ function(module_tests path uses links)
   endif()
 endfunction()
 
-# Each tests/plays/FAMILY/NAME.drive is played by the real client on a server and a home of its own. Files that
-# end in .steps are only included by others.
+# Each tests/plays/FAMILY/NAME.drive is played by the real client on a server and a home of its own; files that
+# end in .steps are only included by others. In the sanitize tree the same plays, and those that end in .long,
+# are the tests of ./check --long.
 function(plays)
-  file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/plays/*/*.drive)
-  if(NOT TARGET vorn)
-    return()
+  set(patterns tests/plays/*/*.drive)
+  set(prefix plays)
+  set(seconds 600)
+  if(VORN_TREE STREQUAL "sanitize")
+    list(APPEND patterns tests/plays/*/*.long)
+    set(prefix long)
+    set(seconds 3600)
   endif()
+  file(GLOB files CONFIGURE_DEPENDS ${patterns})
   foreach(file ${files})
-    string(REGEX REPLACE ".*/tests/plays/(.*)\\.drive$" "\\1" name ${file})
-    add_test(NAME plays/${name} COMMAND ${CMAKE_SOURCE_DIR}/tests/plays/run ${file} ${CMAKE_BINARY_DIR}/plays/${name})
-    set_tests_properties(plays/${name} PROPERTIES TIMEOUT 300)
-    set_property(GLOBAL APPEND PROPERTY VORN_TESTS "plays/${name} vorn vorn-server pack")
+    string(REGEX REPLACE ".*/tests/plays/(.*)\\.[a-z]*$" "\\1" name ${file})
+    add_test(NAME ${prefix}/${name}
+             COMMAND ${CMAKE_SOURCE_DIR}/tests/plays/run ${file} ${CMAKE_BINARY_DIR}/plays/${name})
+    set_tests_properties(${prefix}/${name} PROPERTIES TIMEOUT ${seconds} ENVIRONMENT
+      "VORN_TREE=${VORN_TREE};UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0:detect_leaks=0")
+    set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${prefix}/${name} vorn vorn-server pack")
   endforeach()
 endfunction()
 

@@ -109,6 +109,10 @@ void GameServer::AddOrders() {
     failures.Order(method, std::move(status), times(order));
     order.answer = "will fail";
   });
+  orders.Add("delay", [&failures = world_.Get<OrderedFailures>()](Order& order) {
+    auto method = order.Word();
+    failures.Delay(method, base::TimeSpan::FromSeconds(order.Real()));
+  });
   orders.Add("cut", [this, times](Order& order) {
     auto fileName = order.Word();
     content_->Cut(fileName, times(order));

@@ -14,6 +14,7 @@
 #include "base/Log.h"
 #include "client/App/DeviceCommands.h"
 #include "client/App/DriveCommands.h"
+#include "client/App/Monkey.h"
 #include "client/App/OtherPlayers.h"
 #include "client/App/Register.h"
 #include "client/Common/Debug/DebugPanel.h"
@@ -134,6 +135,7 @@ void Game::ReadDrive() {
                           StartAnew(options);
                         }});
   AddDeviceCommands(*drive_, window_);
+  AddMonkeyCommands(*drive_);
   ModuleCommands::AddTo(*drive_);
   drive_->Start();
   if (options_.Player == 1 && !options_.DriveStep) OtherPlayers::Start(*drive_, options_);

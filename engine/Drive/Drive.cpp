@@ -71,6 +71,9 @@ void Drive::AddOwn() {
     return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}),
                  Sight::WayFromDesign({line.Number(2), line.Number(3)}));
   });
+  Add("hold at", [this](DriveLine line) {
+    return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}), {0, 0}, line.Number(2));
+  });
   Add("pinch", [this](DriveLine line) { return Pinch(line); });
   Add("read", [this](DriveLine line) { return ReadValue(line); });
   Add("key escape", [this](DriveLine) {
@@ -137,8 +140,7 @@ Routine<> Drive::Play() {
     std::string why;
     try {
       if (!step.line.Begins("allow")) CheckMistakes();
-      const Named* command = Find(step.line);
-      co_await command->run(WithValues(step.line).Without(command->name));
+      co_await Perform(WithValues(step.line));
       MarkPlayed();
       continue;
     } catch (const std::exception& error) {
@@ -155,6 +157,12 @@ Routine<> Drive::Play() {
     if (!isOver_ && !steps_.empty()) Fail(steps_.back(), failure.what());
   }
   isOver_ = true;
+}
+
+Routine<> Drive::Perform(DriveLine line) {
+  const Named* command = Find(line);
+  if (!command) throw DriveFailure("no such command");
+  co_await command->run(line.Without(command->name));
 }
 
 // Until so many steps are over, or somebody has failed.

@@ -14,7 +14,7 @@
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
 //   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM TO   sleep SECONDS
-//   key escape
+//   hold at X Y SECONDS   key escape
 //   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
 //   allow "…"             from here on mistakes that hold these words don't fail this player's lines
 //
@@ -79,6 +79,8 @@ public:
   // Throws DriveFailure for the first mistake that isn't allowed.
   void CheckMistakes();
 
+  // Plays one line that stands in no file. Throws what makes it fail.
+  Routine<> Perform(DriveLine line);
   // A finger at a point in pixels, which stays so long and then moves so far.
   Routine<> Touch(Vec2 point, Vec2 way = {0, 0}, double seconds = 0);
 

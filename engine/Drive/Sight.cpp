@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-constexpr Vec2 Sheet{1080, 1920};
+constexpr Vec2 Design{1080, 1920};
 
 // The nearest control upwards, else the first one inside.
 Object* ControlOf(Object& object) {
@@ -178,13 +178,31 @@ Sight::Target Sight::FindControl(std::string_view text, bool isCaption, int numb
   throw DriveFailure(cover ? "\"" + cover->Name() + "\" lies over it" : "no tap reaches it");
 }
 
+std::vector<Sight::Target> Sight::Controls() {
+  std::vector<Target> controls;
+  for (Object* root : Loop::Roots()) {
+    root->Walk(false, [&](Object& object) {
+      if (Input::FindPressed(&object) != &object) return;
+      auto* selectable = object.Get<Selectable>();
+      auto place = selectable && !selectable->Answers() ? std::nullopt : Place(object);
+      if (auto point = place ? FindPoint(object, *place) : std::nullopt)
+        controls.push_back({&object, *point});
+    });
+  }
+  return controls;
+}
+
+Vec2 Sight::ToDesign(Vec2 pixel) {
+  return (pixel - Graphics::ScreenSize() / 2.0f) / WayFromDesign({1, 1}) + Design / 2.0f;
+}
+
 Vec2 Sight::WayFromDesign(Vec2 way) {
-  Vec2 rates = Graphics::ScreenSize() / Sheet;
+  Vec2 rates = Graphics::ScreenSize() / Design;
   return way * std::min(rates.x, rates.y) * Vec2(1, -1);
 }
 
 Vec2 Sight::FromDesign(Vec2 place) {
-  return Graphics::ScreenSize() / 2.0f + WayFromDesign(place - Sheet / 2.0f);
+  return Graphics::ScreenSize() / 2.0f + WayFromDesign(place - Design / 2.0f);
 }
 
 }

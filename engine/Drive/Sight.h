@@ -39,9 +39,12 @@ public:
     Vec2 point{0, 0};
   };
   static Target FindControl(std::string_view text, bool isCaption, int number);
+  // All controls that answer and that a finger reaches.
+  static std::vector<Target> Controls();
 
   // A place in design units, 1080 by 1920 with y down, in pixels; and a way.
   static Vec2 FromDesign(Vec2 place);
+  static Vec2 ToDesign(Vec2 pixel);
   static Vec2 WayFromDesign(Vec2 way);
 };
 

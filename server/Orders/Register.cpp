@@ -4,9 +4,12 @@
 //   newcomers skip-tutorial | take-tutorial
 //   give NAME KIND ID QUANTITY      as a line of content/server/NewPlayer.txt
 //   give-everything NAME            every card, 99 of every item, and plenty of each currency
+//   balances NAME                   answers with coins, gacha stones and premium stones
+//   fail METHOD CODE "TEXT" [TIMES]   delay METHOD SECONDS   cut FILE   alter FILE   stop (GameServer.cpp)
 //   rank NAME N   level NAME N      the player's rank; the level of all the player's cards
 
 #include "base/Clock.h"
+#include "base/Format.h"
 #include "base/Random.h"
 #include "server/Orders/Orders.h"
 #include "server/Players/Newcomers.h"
@@ -51,6 +54,12 @@ void AddPlayerOrders(Orders& orders, const Players& players, const Possessions& 
     for (auto honorId : given.honorIds) possessions.Honor(userId, honorId);
   });
   orders.Add("give-everything", [&](Order& order) { possessions.Give(order.Player(), Everything()); });
+  orders.Add("balances", [&](Order& order) {
+    auto player = players.Get(order.Player());
+    auto& counters = *player.Info->UserPropertyInfo;
+    order.answer =
+        base::Format("{0:N0} {1:N0} {2:N0}", counters.Gold, counters.GachaGem, player.Gems->BalancePoint);
+  });
   orders.Add("rank", [&](Order& order) {
     auto userId = order.Player();
     auto rank = order.Number();

@@ -1,0 +1,220 @@
+#include "client/App/Monkey.h"
+
+#include <deque>
+#include <map>
+#include <random>
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include "client/Common/Bars/Header.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "core/State/Account.h"
+#include "core/Wire/ServerAddress.h"
+#include "engine/Core/Scenes.h"
+#include "engine/Drive/Sight.h"
+#include "engine/Input/Input.h"
+
+namespace Vorn {
+
+namespace {
+
+using engine::DriveFailure;
+using engine::DriveLine;
+using engine::Routine;
+using engine::Sight;
+
+constexpr double StuckSeconds = 60;
+constexpr std::size_t ActionsKept = 25;
+// One action in so many is the server's.
+constexpr int TroubleRate = 45;
+
+// After these the player's account is gone, and with it everything worth trying.
+constexpr std::string_view Avoided[] = {"アカウント削除", "データ引継ぎ"};
+constexpr std::string_view Typed[] = {"あ",
+                                      "12345",
+                                      "夜警",
+                                      "<b>{0}</size>",
+                                      "😀★ｶﾅ",
+                                      "-1",
+                                      "  ",
+                                      "改\\n行",
+                                      "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
+
+Routine<> ExpectBalances() {
+  auto order = fmt::format("balances \"{}\"", Account::headerInfo->UserInfo->Name.Str());
+  auto held = co_await base::Run([order] { return OrderServer(ServerAddress::Read().value(), order); });
+  auto* header = engine::Loop::FindFirst<Header>();
+  if (!header) throw DriveFailure("there is no header");
+  auto shown =
+      fmt::format("{} {} {}", header->userCurrency->GetText().Str(), header->userGachaStone->GetText().Str(),
+                  header->userBillingStone->GetText().Str());
+  // Beyond its limit the header writes the limit and a plus.
+  if (shown != held && shown.find('+') == shown.npos)
+    throw DriveFailure(fmt::format("the header shows {}, the server holds {}", shown, held));
+}
+
+// The same for all rows of a list, so that a long list doesn't take all the attention.
+std::string PathOf(const engine::Object& object) {
+  return (object.Parent() ? PathOf(*object.Parent()) + "/" : "") + object.Name();
+}
+
+std::string CaptionOf(const engine::Object& control) {
+  auto* label = control.GetBelow<engine::Label>();
+  return label ? Sight::Read(*label) : "";
+}
+
+class Monkey {
+public:
+  using KeepsRoutines = void;
+
+  Monkey(engine::Drive& drive, const DriveLine& line)
+      : drive_(drive), seed_(uint32_t(line.Number(0))), actions_(int(line.Number(1))),
+        makesTrouble_(line.Count() > 2 && line.Word(2) == "trouble"), random_(seed_) {}
+
+  Routine<> Play() {
+    std::string why;
+    try {
+      for (int action = 0; action < actions_; ++action) co_await Step();
+      base::Log::Info(fmt::format("The monkey has pressed {} different controls", pressed_.size()));
+      co_return;
+    } catch (const std::exception& error) {
+      why = error.what();
+    }
+    co_await engine::EndOfFrame();
+    drive_.Abort(fmt::format("monkey {} in {}: {}\nits last actions:\n  {}", seed_, engine::Scenes::Current(),
+                             why, fmt::join(lastActions_, "\n  ")));
+  }
+
+private:
+  int Below(std::size_t count) { return int(random_() % count); }
+
+  Routine<> Do(std::string line, std::string remark = "") {
+    lastActions_.push_back(remark.empty() ? line : line + "  # " + remark);
+    base::Log::Info("monkey: " + lastActions_.back());
+    if (lastActions_.size() > ActionsKept) lastActions_.pop_front();
+    co_await drive_.Perform(DriveLine(line, 0));
+  }
+
+  Routine<> Step() {
+    auto controls = co_await WaitForControls();
+    if (co_await CheckReturnHome()) co_return;
+    if (makesTrouble_ && Below(TroubleRate) == 0) co_return co_await MakeTrouble();
+    if (engine::Input::Focus() && Below(2) == 0)
+      co_return co_await Do(fmt::format("type \"{}\"", Typed[Below(std::size(Typed))]));
+
+    int kind = Below(100);
+    if (kind < 4) {
+      co_await Do(fmt::format("tap at {} {}", Below(1080), Below(1920)));
+    } else if (kind < 5) {
+      co_await Do("key escape");
+    } else {
+      co_await Press(Choose(controls), kind);
+    }
+    // Now and then the next action comes at once, as a second tap of a hasty finger does.
+    if (Below(4)) co_await engine::RealSeconds(0.1 * (1 + Below(5)));
+  }
+
+  Routine<> Press(Sight::Target target, int kind) {
+    auto place = Sight::ToDesign(target.point);
+    auto at = fmt::format("at {:.0f} {:.0f}", place.x, place.y), path = PathOf(*target.control);
+    auto remark = path + " " + CaptionOf(*target.control);
+    if (kind < 13)
+      co_return co_await Do(fmt::format("drag {} {} {}", at, Below(1000) - 500, Below(1000) - 500), remark);
+    if (kind < 17) co_return co_await Do("hold " + at + " 1", remark);
+    ++pressed_[KeyOf(*target.control)];
+    co_await Do("tap " + at, remark);
+    if (kind < 24) co_await Do("tap " + at, "again");
+  }
+
+  static std::string KeyOf(const engine::Object& control) {
+    auto path = PathOf(control);
+    // All dialogs have the same buttons; what they say tells them apart.
+    return path.find("Dialog") == path.npos ? path : path + CaptionOf(control);
+  }
+
+  // A control that was pressed n times has the weight 1 / (n + 1)², shared with the others of its key.
+  Sight::Target Choose(const std::vector<Sight::Target>& controls) {
+    std::map<std::string, int> alike;
+    for (auto& one : controls) ++alike[KeyOf(*one.control)];
+    std::vector<double> weights;
+    for (auto& one : controls) {
+      auto key = KeyOf(*one.control);
+      double times = pressed_.contains(key) ? pressed_[key] + 1 : 1;
+      weights.push_back(1 / (times * times * alike[key]));
+    }
+    return controls[std::discrete_distribution<std::size_t>(weights.begin(), weights.end())(random_)];
+  }
+
+  Routine<std::vector<Sight::Target>> WaitForControls() {
+    for (double end = engine::Loop::RealTime() + StuckSeconds; engine::Loop::RealTime() < end;) {
+      co_await engine::EndOfFrame();
+      drive_.CheckMistakes();
+      auto controls = Sight::Controls();
+      std::erase_if(controls, [](auto& one) { return std::ranges::count(Avoided, CaptionOf(*one.control)); });
+      if (!controls.empty()) co_return controls;
+      co_await engine::RealSeconds(0.1);
+    }
+    throw DriveFailure("nothing has taken a tap for a minute");
+  }
+
+  // True when it has looked, which takes frames.
+  Routine<bool> CheckReturnHome() {
+    bool wasHome = std::exchange(isHome_, engine::Scenes::Current() == "Home");
+    // A reply that was lost on the way there may leave the header behind until the next visit.
+    bool isFresh = isHome_ && !wasHome && std::exchange(scenesSinceTrouble_, scenesSinceTrouble_ + 1) > 0;
+    if (!isFresh || !engine::Loop::FindFirst<Header>()) co_return false;
+    co_await ExpectBalances();
+    co_return true;
+  }
+
+  Routine<> MakeTrouble() {
+    scenesSinceTrouble_ = 0;
+    int kind = Below(10);
+    if (kind < 4) co_return co_await Do("server fail * 2 \"うまくいきませんでした。\"");
+    if (kind < 6) co_return co_await Do("server fail */reply 14 \"回線が切れました。\"");
+    if (kind < 9) co_return co_await Do("server delay * 3");
+    co_await Do("server stop");
+    co_await engine::RealSeconds(Below(8));
+    co_await Do("server start");
+  }
+
+  engine::Drive& drive_;
+  const uint32_t seed_;
+  const int actions_;
+  const bool makesTrouble_;
+  std::mt19937 random_;
+  std::map<std::string, int> pressed_;
+  std::deque<std::string> lastActions_;
+  bool isHome_ = false;
+  int scenesSinceTrouble_ = 1;
+};
+
+struct Running {
+  std::unique_ptr<Monkey> monkey;
+  engine::Started<> playing;
+  ~Running() { playing.Stop(); }
+};
+
+Routine<> Begin(engine::Drive& drive, std::shared_ptr<Running> running, DriveLine line) {
+  if (running->playing.IsRunning()) throw DriveFailure("a monkey is playing already");
+  running->monkey = std::make_unique<Monkey>(drive, line);
+  running->playing = engine::StartRoutine(running->monkey->Play());
+  co_return;
+}
+
+Routine<> Wait(std::shared_ptr<Running> running) {
+  while (running->playing.IsRunning()) co_await engine::NextFrame();
+}
+
+}
+
+void AddMonkeyCommands(engine::Drive& drive) {
+  auto running = std::make_shared<Running>();
+  drive.Add("monkey", [&drive, running](DriveLine line) { return Begin(drive, running, line); });
+  drive.Add("wait monkey", [running](DriveLine) { return Wait(running); });
+  drive.Add("expect balances", [](DriveLine) { return ExpectBalances(); });
+}
+
+}

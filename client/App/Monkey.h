@@ -1,0 +1,20 @@
+#pragma once
+
+// A player who taps, drags, holds and types at random, and prefers the controls that it has pressed least.
+//
+//   monkey SEED ACTIONS [trouble]   begins, beside the following lines; with "trouble" the server now and
+//   then
+//                                   refuses a call, loses its reply, answers late or goes away
+//   wait monkey                     until it has done all its actions
+//   expect balances                 the header shows what the server holds
+//
+// It ends the play, with its seed and last actions, on whatever fails a line, on a screen where nothing takes
+// a tap for a minute of game time, and on a header that shows wrong balances after a return to home.
+
+#include "engine/Drive/Drive.h"
+
+namespace Vorn {
+
+void AddMonkeyCommands(engine::Drive& drive);
+
+}
