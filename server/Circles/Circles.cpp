@@ -232,7 +232,7 @@ List<Ref<CircleStaminaInfo>> Circles::StaminaOf(int64_t userId) const {
     CircleStaminaInfo info{.CircleId = id,
                            .Stamina = member.Stamina(),
                            .FullRecoverAt = InJapan(member.FullRecoverAt),
-                           .ShareGachaInfoList = List<Ref<ShareGachaInfo>>::Empty()};
+                           .ShareGachaInfoList = shareGachasOf(id, userId)};
     if (member.LastUseStaminaAt) info.LastUseStaminaAt = InJapan(*member.LastUseStaminaAt);
     all.push_back(info);
   }

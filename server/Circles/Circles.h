@@ -88,6 +88,9 @@ public:
   // As if it had never been spent.
   void RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) const;
   VORN::List<VORN::Ref<VORN::CircleStaminaInfo>> StaminaOf(int64_t userId) const;
+  // The share gachas that go with a member's stamina; server/Gacha fills this in.
+  std::function<VORN::List<VORN::Ref<VORN::ShareGachaInfo>>(int64_t circleId, int64_t userId)> shareGachasOf =
+      [](int64_t, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); };
 
 private:
   // Copies the names and icons of the player's circles into the profile.

@@ -17,6 +17,7 @@ static void RegisterShareGachas(World& world) {
   auto& services = world.Get<Services>();
   auto& circles = world.Get<Circles>();
   auto& shares = world.Get<ShareGachas>();
+  circles.shareGachasOf = [&](int64_t circleId, int64_t userId) { return shares.Waiting(circleId, userId); };
   auto waiting = [&](const Caller& caller, int64_t circleId) {
     circles.GetAsMember(circleId, caller.userId);
     return shares.Waiting(circleId, caller.userId);

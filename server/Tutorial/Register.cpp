@@ -4,6 +4,7 @@
 
 #include "server/Orders/Orders.h"
 #include "server/Tutorial/Tutorial.h"
+#include "server/Tutorial/TutorialDraw.h"
 
 namespace server {
 
@@ -25,6 +26,8 @@ void RegisterTutorial(World& world) {
               [&](const Caller& caller) { return tutorial.DrawnSkin(caller.userId); });
   services.On(Service::FinishTutorialAsync,
               [&](const Caller& caller) { return tutorial.Finish(caller.userId); });
+
+  RegisterTutorialDraw(world);
 
   world.Get<Orders>().Add("tutorial", [&](Order& order) {
     auto userId = order.Player();

@@ -1,0 +1,36 @@
+#include "client/Common/GachaViews/GachaBanner.h"
+
+#include "client/Loader/ResourcesLoader.h"
+
+namespace Vorn {
+
+void GachaBanner::SetDatum(GachaBannerDatum datum) {
+  _datum = std::move(datum);
+  _image->SetSprite(ResourcesLoader::LoadBanner(_datum.HomeBannerAsset));
+}
+
+void GachaBannerSpinBox::Setup(std::vector<GachaBannerDatum> banners, int32_t index) {
+  _bannerList = std::move(banners);
+  _currentIndex = index;
+  arrows->SetActive(_bannerList.size() > 1);
+  _spinBox->Setup(int32_t(_bannerList.size()), *this, index);
+}
+
+engine::Object* GachaBannerSpinBox::RequestContent(int32_t index) {
+  engine::Object& tile = _gachaBanner->Owner().Copy();
+  tile.SetActive(true);
+  tile.Get<GachaBanner>()->SetDatum(_bannerList.at(std::size_t(index)));
+  return &tile;
+}
+
+void GachaBannerSpinBox::BackContent(engine::Object* content) {
+  if (!content) return;
+  _onBackContentEvent(content);
+  content->Destroy();
+}
+
+void GachaBannerSpinBox::SelectContent(int32_t index) {
+  if (std::exchange(_currentIndex, index) != index) _onSelectContentEvent(_bannerList.at(std::size_t(index)));
+}
+
+}

@@ -1,0 +1,105 @@
+#include "client/Common/GachaViews/GachaExchangeFlow.h"
+
+#include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Common/Bars/Header.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+using engine::Bound;
+using engine::Routine;
+
+static std::string CardName(int64_t uniqueCardId) {
+  auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
+  return card ? card->name.Str() : "";
+}
+
+void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, engine::Handle<Header> header,
+                                   std::function<void()> back) {
+  datum_ = datum;
+  header_ = header;
+  Panel().Initialize();
+  Panel().SetClickExchangeEvent(Bound(
+      *this, [this](ExchangeItemRef item, ExchangeInfoRef info, bool) { OnClickExchange(item, info); }));
+  Panel().SetClickExchangeGachaPoint(
+      Bound(*this, [this](PointItemRef item) { OnClickExchangeGachaPoint(item); }));
+  Panel().SetBackEvent(Bound(*this, [this, back] {
+    Owner().SetActive(false);
+    back();
+  }));
+}
+
+void GachaExchangeFlow::OpenExchangeShop(int64_t gachaId) {
+  auto info = FindExchangeInfo(datum_.ExchangeInfos, gachaId);
+  if (!info) info = VORN::GachaExchangeInfo{.GachaId = gachaId};
+  Owner().SetActive(true);
+  Panel().SetDatum(datum_.Gachas, info);
+  Panel().SetExchangeItem(info);
+}
+
+void GachaExchangeFlow::OpenExchangeGachaPointShop() {
+  Owner().SetActive(true);
+  Panel().SetDatum(datum_.Gachas, datum_.ExchangeGachaPointInfos);
+  Panel().OnChangeGachaPoint();
+}
+
+void GachaExchangeFlow::UpdateExchange(int64_t gachaId, int64_t newCount, int64_t newPoint) {
+  auto info = FindExchangeInfo(datum_.ExchangeInfos, gachaId);
+  if (!info) return;
+  if (newCount >= 0) info->GachaCount = newCount;
+  if (newPoint >= 0) info->GachaPoint = newPoint;
+  if (IsActive()) Panel().SetExchangeItem(info);
+}
+
+void GachaExchangeFlow::UpdateExchangeGachaPoint(int64_t point) {
+  datum_.ExchangeGachaPointInfos->GachaPoint = point;
+  if (IsActive()) Panel().SetExchangeGachaPointItem(datum_.ExchangeGachaPointInfos);
+}
+
+void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "交換確認", "天井カウントを使用して\n" + CardName(itemInfo->Id) + "と交換しますか？\n",
+      [this, itemInfo, info] { Start(ExchangeGachaCount(itemInfo, info)); }, "交換", "閉じる");
+}
+
+Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto exchanged = [&](const VORN::Ref<VORN::GachaCountExchangeResultInfo>& result) {
+    OnFixExchange(CardName(result->Id));
+    UpdateExchange(info->GachaId, result->GachaCount, -1);
+  };
+  co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price, exchanged,
+                                             LoadingManager::CloseLoading);
+}
+
+void GachaExchangeFlow::OnClickExchangeGachaPoint(PointItemRef info) {
+  auto name = GachaPointExchangeListItem::NameOf(*info->Reward);
+  std::string question = name.IsNull() ? "" : name + "と交換しますか？\n";
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "交換確認", "ガチャptを使用して\n" + question,
+      [this, info, name] { Start(ExchangeGachaPoint(info, name)); }, "交換", "閉じる");
+}
+
+Routine<> GachaExchangeFlow::ExchangeGachaPoint(PointItemRef info, std::string name) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto exchanged = [&](const VORN::Ref<VORN::GachaPointExchangeResultInfo>& result) {
+    UpdateExchangeGachaPoint(result->GachaPoint);
+    bool isGold = info->Reward->ContentType == VORN::RewardContentType::Gold;
+    if (isGold && header_.Lives()) header_->Setup(Account::headerInfo->UserInfo);
+    OnFixExchange(name);
+  };
+  co_await GachaSceneApi::ExchangeGachaPoint(info->Id, exchanged, LoadingManager::CloseLoading);
+}
+
+void GachaExchangeFlow::OnFixExchange(const std::string& name) {
+  LoadingManager::CloseLoading();
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("交換完了", {{0, "閉じる", ButtonType::Negative}}),
+      SimpleTextDialogContent::Create(name + "を取得しました"));
+}
+
+}

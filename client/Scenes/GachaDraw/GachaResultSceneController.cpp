@@ -1,0 +1,127 @@
+#include "client/Scenes/GachaDraw/GachaResultSceneController.h"
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Api/Gacha/GachaUtility.h"
+#include "client/Api/Home/TutorialApi.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Loader/Bundles.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/Master/MasterDataCollection.h"
+
+namespace Vorn {
+
+using engine::Routine;
+
+void GachaResultSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
+  SceneBase::ListupPrefetchAsset(bridgeData);
+  if (auto* datum = bridgeData.As<GachaBridgeDatum>()) _bridgeDatum = *datum;
+  _gachaResultContent->Owner().SetActive(false);
+  AddPrefetchRequest(Bundles::ItemIcon);
+  // The show, which fetches it too, is left out for tactics cards.
+  AddPrefetchRequest("sound/BGM/" + SoundUtility::FindNameById(SoundId::GachaAnimation));
+  AddPrefetchRequest("sound/Se/" + SoundUtility::FindNameById(SoundId::SE_Gacha_Result));
+  for (int64_t uniqueCardId : _bridgeDatum.CharacterCardIds()) {
+    auto* row = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
+    if (row) AddPrefetchRequest(Bundles::CardDeckImage(row->imageId));
+  }
+}
+
+void GachaResultSceneController::OnStart() {
+  SceneBase::OnStart();
+  PlayBgm(SoundId::GachaAnimation);
+  FrameHooks::Get().Communication.InactiveCanvas();
+  _gachaResultContent->Owner().SetActive(true);
+  _gachaResultContent->SetDatum(_bridgeDatum);
+  _gachaResultContent->SetActiveTapAreaAction(engine::Bound(*this, [this] { ActiveTapArea(); }));
+  if (_bridgeDatum.IsTutorial()) tapActionObject->SetActive(false);
+}
+
+void GachaResultSceneController::OnClick() {
+  // This loading overlay lets taps through.
+  if (_bridgeDatum.IsTutorial() || leaving_.IsRunning() || SceneManager::IsPlayLoad()) return;
+  LoadingManager::OpenLoading(LoadingType::LoadingOnly);
+  leaving_ = Start(TransitionScene("Gacha", 3));
+}
+
+Routine<> GachaResultSceneController::TransitionScene(std::string nextScene, int32_t depth) {
+  if (_bridgeDatum.GachaType == GachaType::ShareGacha) co_return ReturnToCircleChat(depth);
+  std::optional<Gachas> gachas;
+  co_await GachaSceneApi::GetGachaList([&](auto& list) { gachas = list; }, [this] { WebApiFailed(); });
+  if (gachas) co_await GetExchangeShopList(*gachas, nextScene, depth);
+}
+
+Routine<> GachaResultSceneController::GetExchangeShopList(Gachas gachas, std::string nextScene,
+                                                          int32_t depth) {
+  auto failed = [this] { WebApiFailed(); };
+  auto datum = std::make_shared<GachaStartBridgeDatum>();
+  datum->Gachas = gachas;
+  if (_bridgeDatum.GachaDatum) datum->GachaId = _bridgeDatum.GachaDatum->Id;
+  for (auto& gacha : gachas) {
+    if (!gacha) co_return failed();
+    co_await GachaSceneApi::GetGachaExchangeInfo(
+        gacha->Id, [datum](auto& info) { datum->ExchangeInfos.push_back(info); }, failed);
+  }
+  co_await GachaSceneApi::GetExchangeGachaPointInfo(
+      [datum](auto& info) { datum->ExchangeGachaPointInfos = info; }, failed);
+  if (datum->ExchangeInfos.empty()) co_return failed();
+  LoadingManager::CloseLoading();
+  SceneManager::NextScene({nextScene, depth, TransitionType::Fade, datum});
+}
+
+void GachaResultSceneController::ReturnToCircleChat(int32_t depth) {
+  auto& overlay = *CommunicationSceneController::Instance();
+  if (_bridgeDatum.CircleInfo) Delivery::Circle::Select(_bridgeDatum.CircleInfo);
+  overlay.ChangePrefab({"CircleChat", 3, OverlayTransition::None});
+  if (!overlay.IsOpenCheck()) overlay.OpenCloseCommunicationScene(OverlayTransition::None);
+  LoadingManager::CloseLoading();
+  SceneManager::NextScene({"Home", depth, TransitionType::None});
+  overlay.ActiveCanvas();
+}
+
+void GachaResultSceneController::OpenConfimDialog() {
+  if (!GachaUtility::IsTutorial()) return;
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "ガチャ確定", "内容を確定させますか？", [this] { Start(ConfimTutorialGachaResult()); }, "OK",
+      "キャンセル");
+}
+
+Routine<> GachaResultSceneController::ConfimTutorialGachaResult() {
+  // Nothing may be drawn again while the server grants this result.
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  bool hasFailed = false;
+  co_await TutorialApi::ConfimTutorialGachaResult(int32_t(TutorialStep::FinishGacha),
+                                                  [&] { hasFailed = true; });
+  if (hasFailed) co_return TutorialApiFailed();
+  LoadingManager::OpenLoading(LoadingType::LoadingOnly);
+  SceneManager::NextScene({"Home", 1, TransitionType::Fade});
+}
+
+void GachaResultSceneController::OnClickReDraw() {
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "ガチャ引き直し", "引き直しますか？", [this] { Start(RollTutorialGacha()); }, "OK",
+      "キャンセル");
+}
+
+Routine<> GachaResultSceneController::RollTutorialGacha() {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  co_await TutorialApi::RollTutorialGacha(
+      [this](auto& result) { ShowTutorialGachaResult(result, VORN::GachaExchangeInfo{}); },
+      [this] { TutorialApiFailed(); });
+}
+
+void GachaResultSceneController::ShowTutorialGachaResult(
+    const base::List<VORN::Ref<VORN::TutorialGachaResultInfo>>& result,
+    VORN::Ref<VORN::GachaExchangeInfo> afterInfo) {
+  SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Fade,
+                           GachaBridgeDatum{.TutorialGachaResultInfo = result,
+                                            .BeforeExchangeInfo = _bridgeDatum.BeforeExchangeInfo,
+                                            .AfterExchangeInfo = afterInfo,
+                                            .GachaDatum = _bridgeDatum.GachaDatum}});
+  LoadingManager::CloseLoading();
+}
+
+}

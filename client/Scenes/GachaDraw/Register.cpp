@@ -1,0 +1,32 @@
+#include "client/Common/CardViews/CharacterCardCell.h"
+#include "client/Frame/SceneDepths.h"
+#include "client/Scenes/GachaDraw/GachaAnimationSceneController.h"
+#include "client/Scenes/GachaDraw/GachaResultSceneController.h"
+
+namespace Vorn {
+
+void RegisterScenesGachaDraw() {
+  SceneDepths::Register("GachaAnimation", 1);
+  SceneDepths::Register("GachaResult", 2);
+  using engine::RegisterComponent;
+  RegisterComponent<EffectCue>("EffectCue");
+  RegisterComponent<FigureTint>("FigureTint");
+  RegisterComponent<GachaAnimationController>("GachaAnimationController");
+  RegisterComponent<GachaAnimationEventer>("GachaAnimationEventer");
+  RegisterComponent<GachaAnimationSceneController>("GachaAnimationSceneController");
+  RegisterComponent<GachaAwakeCell>("GachaAwakeCell");
+  RegisterComponent<GachaEffectCalcController>("GachaEffectCalcController");
+  RegisterComponent<GachaResultCell>("GachaResultCell");
+  RegisterComponent<GachaResultContent>("GachaResultContent");
+  RegisterComponent<GachaResultMileage>("GachaResultMileage");
+  RegisterComponent<GachaResultSceneController>("GachaResultSceneController");
+  RegisterComponent<LoadingBar>("LoadingBar");
+  RegisterComponent<LoadingBarsController>("LoadingBarsController");
+  RegisterComponent<MonitorBar>("MonitorBar");
+  RegisterComponent<NowLoading>("NowLoading");
+  RegisterComponent<Result3DManager>("Result3DManager");
+  RegisterComponent<ResultsManager>("ResultsManager");
+  RegisterComponent<UnitManager>("UnitManager");
+}
+
+}
