@@ -109,6 +109,7 @@ void CharacterCardDetail::Close() {
 void CharacterCardDetail::Unload() {
   UnLoadModel();
   voices.Unload();
+  illustration_ = nullptr;
 }
 
 void CharacterCardDetail::OnDisabled() {

@@ -153,6 +153,8 @@ private:
   void EnterSkinMode(std::function<void()> callback);
 
   void OpenGrowthPanel(CardDetailState state);
+  // For the effect that may follow, which then has the picture from its first frame on.
+  engine::Routine<> FetchIllustration();
   // Opens the overlay; false while another call is under way.
   bool BeginCall();
   void EndCall();
@@ -164,6 +166,7 @@ private:
   Card datum_;
   engine::Handle<engine::Object> currentModel_;
   engine::Started<> loadingModel_, loadingTapVoice_;
+  std::shared_ptr<engine::Sprite> illustration_;
   VoiceSet voices;
   std::vector<std::string> charaVoices{"voice69"};
   // The tab that the skin panel has hidden.

@@ -11,6 +11,7 @@
 #include "client/Common/CardDetail/Growth/StagePanels.h"
 #include "client/Common/CardDetail/Tabs.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Cards/CharacterCardUtility.h"
@@ -55,6 +56,13 @@ void CharacterCardDetail::OpenGrowthPanel(CardDetailState state) {
   cardDetailFooter->InactiveButton();
   ShowTapField(false);
   MoveModelCamera(growthCameraWay);
+  if (state == CardDetailState::Evolution || state == CardDetailState::Awake) Start(FetchIllustration());
+}
+
+Routine<> CharacterCardDetail::FetchIllustration() {
+  auto* row = MasterDataCollection::FindCharacterCard(datum_->CharacterCardId);
+  if (!row) co_return;
+  illustration_ = co_await FetchPicture([id = row->imageId] { return ResourcesLoader::LoadFullImage(id); });
 }
 
 void CharacterCardDetail::OnClickEnhancement() {
