@@ -3,6 +3,7 @@
 #include "base/Utf.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
+#include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
 
 namespace server {
@@ -74,7 +75,20 @@ List<Ref<SkinInfo>> ListSkins(const Owned& owned, std::optional<int64_t> charact
 
 }
 
-void RegisterCards(Services& services, const Possessions& possessions, const Players& players) {
+void RegisterCards(World& world) {
+  auto& services = world.Get<Services>();
+  auto& possessions = world.Get<Possessions>();
+  auto& players = world.Get<Players>();
+  // Changes what a player owns and reports the deed; both are kept, or neither.
+  auto change = [&possessions, &database = world.Get<Database>(),
+                 &deeds = world.Get<Deeds>()](int64_t userId, Deed deed, auto&& work) {
+    return database.Change([&] {
+      auto result = possessions.Change(userId, work);
+      deeds.Report(userId, deed);
+      return result;
+    });
+  };
+
   services.On(ICardService::GetCardList,
               [&](const Caller& caller) { return possessions.Get(caller.userId).Cards; });
   services.On(ICardService::GetTacticsCardList,
@@ -89,10 +103,10 @@ void RegisterCards(Services& services, const Possessions& possessions, const Pla
       return deckId;
     });
   });
-  services.On(ICardService::SaveDeck, [&](const Caller& caller, const Ref<UserDeckInfo>& deck) {
+  services.On(ICardService::SaveDeck, [change](const Caller& caller, const Ref<UserDeckInfo>& deck) {
     if (!deck) RefuseDeck();
     CheckDeckName(deck->Name);
-    return possessions.Change(caller.userId, [&](Owned& owned) {
+    return change(caller.userId, Deed::SaveDeck, [&](Owned& owned) {
       auto& kept = FindDeck(owned, deck->Id);
       CheckDeck(owned, *deck);
       kept = *deck;
@@ -106,8 +120,8 @@ void RegisterCards(Services& services, const Possessions& possessions, const Pla
     return ListSkins(possessions.Get(caller.userId), characterId);
   });
   services.On(ICharacterService::SetSkinAsync,
-              [&](const Caller& caller, int64_t cardId, const List<int64_t>& skinIds) {
-                return possessions.Change(caller.userId, [&](Owned& owned) {
+              [&players, change](const Caller& caller, int64_t cardId, const List<int64_t>& skinIds) {
+                return change(caller.userId, Deed::ChangeSkin, [&](Owned& owned) {
                   auto card = FindBy(owned.Cards, &UserCardInfo::Id, cardId);
                   if (!card) throw Refusal(NotFound, "カードが見つかりません。");
                   SetSkins(owned, *card, skinIds);

@@ -79,7 +79,7 @@ private:
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 
-void RegisterCards(Services& services, const Possessions& possessions, const Players& players);
+void RegisterCards(World& world);
 // Items, skins and honors, and the parts of a profile that must be owned.
 void RegisterBelongings(Services& services, const Possessions& possessions, const Players& players);
 

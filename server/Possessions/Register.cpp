@@ -7,7 +7,7 @@ void RegisterPossessions(World& world) {
   auto& services = world.Get<Services>();
   auto& players = world.Get<Players>();
   auto& possessions = world.Get<Possessions>();
-  RegisterCards(services, possessions, players);
+  RegisterCards(world);
   RegisterBelongings(services, possessions, players);
   auto newPlayer = NewPlayer::Read(world.Rules("NewPlayer.txt"));
   // First, so that other subjects find the new player's cards.

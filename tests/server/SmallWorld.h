@@ -59,7 +59,7 @@ struct WorldServer : SmallWorld, LocalServer {
       possessions.Begin(userId, server::NewPlayer::Read("Gold 0 100\nCharacterCard 11 1\nCharacterCard 12 1\n"
                                                         "TacticsCard 21 1\nItem 32 3\nItem 33 1\nHonor 7 1"));
     };
-    RegisterCards(services, possessions, players);
+    RegisterCards(world);
     RegisterBelongings(services, possessions, players);
   }
 };

@@ -1,0 +1,93 @@
+// The card list with 300 cards, drawing left out:
+//
+//   longest_frame_ms   the most that the main thread computes in one frame
+//   stands_ms          the real time from the tap until the detail's figure stands, its files being cached
+
+#include <ctime>
+
+#include <benchmark/benchmark.h>
+
+#include "client/Common/CardViews/SortButton.h"
+#include "tests/client/Scenes/Cards/CardListScreen.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr int CardCount = 300;
+
+double Milliseconds(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+struct Session : CardListScreen {
+  Session() {
+    SetUpTestSuite();
+    SetUp();
+    OwnMany(CardCount);
+    Load("CardList");
+    RunUntil([] { return Cells().size() == CardCount; });
+  }
+  ~Session() override {
+    TearDown();
+    TearDownTestSuite();
+  }
+  void TestBody() override {}
+
+  // `action` counts into the first frame.
+  void Measure(benchmark::State& state, const std::function<void()>& action, const std::function<bool()>& isOver) {
+    for (bool isFirst = true; isFirst || !isOver(); isFirst = false) {
+      double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+      if (isFirst) action();
+      engine::Loop::RunFrame();
+      auto& longest = state.counters["longest_frame_ms"].value;
+      longest = std::max(longest, Milliseconds(CLOCK_THREAD_CPUTIME_ID) - before);
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+  }
+};
+
+void OpenList(benchmark::State& state) {
+  Session session;
+  for (auto _ : state) {
+    std::shared_ptr<engine::SceneLoad> load;
+    session.Measure(
+        state, [&] { load = engine::Scenes::Load("CardList"); },
+        [&] { return load->IsDone() && Session::Cells().size() == CardCount; });
+  }
+}
+BENCHMARK(OpenList)->Iterations(3)->Unit(benchmark::kMillisecond);
+
+void ChangeSort(benchmark::State& state) {
+  Session session;
+  int key = 0, frames = 0;
+  for (auto _ : state) {
+    SaveDataUtility::GameSaveDatum.cardListSort = GameSaveDatum::ECardListSort(++key);
+    session.Measure(state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 30 == 0; });
+  }
+}
+BENCHMARK(ChangeSort)->Iterations(8)->Unit(benchmark::kMillisecond);
+
+void OpenDetail(benchmark::State& state) {
+  Session session;
+  auto stands = [] { return Session::Detail().CurrentModel() != nullptr; };
+  auto tap = [cell = Session::Cells().front()] { cell->OnClickCard(); };
+  tap();
+  Session::RunUntil(stands);
+  for (auto _ : state) {
+    Session::Run(0.5);
+    Session::Scene().OnClickBack();
+    Session::Run(0.1);
+    double tapped = Milliseconds(CLOCK_MONOTONIC);
+    session.Measure(state, tap, stands);
+    auto& slowest = state.counters["stands_ms"].value;
+    slowest = std::max(slowest, Milliseconds(CLOCK_MONOTONIC) - tapped);
+  }
+}
+BENCHMARK(OpenDetail)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+}
+
+}
