@@ -105,7 +105,8 @@ void PartyViewSpinBox::Initialize() {
 }
 
 void PartyViewSpinBox::Setup(int32_t contentCount) {
-  spinBox->Setup(contentCount, *receiver, LastUseDeckIndex(std::size_t(contentCount)));
+  // Without decks there is one empty page.
+  spinBox->Setup(std::max(contentCount, 1), *receiver, LastUseDeckIndex(std::size_t(contentCount)));
 }
 
 void PartyViewSpinBox::NextPageFooter() {

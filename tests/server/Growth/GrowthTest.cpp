@@ -13,7 +13,7 @@ using namespace VORN;
 
 namespace {
 
-constexpr int64_t Stage1 = 11, Stage2 = 13, Gear = 35, Strike = 5, Blast = 6, Run = 7, Stand = 8;
+constexpr int64_t Stage1 = 11, Stage2 = 13, Gear = 35, Strike = 5, Blast = 6, Sprint = 7, Stand = 8;
 constexpr int64_t Tape = SmallWorld::Tape, Core = SmallWorld::Core;
 
 List<Ref<ResourceInfo>> Items(int64_t id, int64_t amount) { return {ResourceInfo{id, amount}}; }
@@ -28,20 +28,22 @@ struct Growth : testing::Test {
   Growth() {
     using M = MasterDataCollection;
     auto first = *M::FindCharacterCard(Stage1);
-    first.maxLevel = 3, first.levelTableGroupId = 1, first.maxHpMax = 2000;
-    first.destructSkillId = Blast, first.passiveSkill1Id = Run;
+    first.maxLevel = 3, first.levelTableGroupId = 1, first.maxHpMax = 2000, first.attackMax = 600;
+    first.destructSkillId = Blast, first.passiveSkill1Id = Sprint;
     auto second = first;
     second.id = Stage2, second.evolutionNumber = 1, second.maxLevel = 4, second.passiveSkill2Id = Stand;
     Fill(M::characterCardMaster, {first, *M::FindCharacterCard(SmallWorld::Archer), second});
     Fill(M::levelTableMaster, {{1, 1, 1, 100}, {2, 1, 2, 100}, {3, 1, 3, 100}});
-    Fill(M::itemMaster, {{.id = Core}, {.id = Gear}, {.id = SmallWorld::Icon},
+    Fill(M::itemMaster, {{.id = Core},
+                         {.id = Gear},
+                         {.id = SmallWorld::Icon},
                          {.id = Tape, .type = "Enhancement", .effectValue1 = 80}});
     Fill(M::awakeMaster, {{.id = 1, .awake1ParamCoef = 1100, .awake1Cost = 7, .awake1ItemAmount = 2}});
     Fill(M::evolutionRecipesMaster,
          {{.id = 1, .characterCardId = Stage2, .cost = 20, .resource1Id = Gear, .resource1Amount = 2}});
     Fill(M::activeSkillMaster, {{.id = Strike, .levelUpRecipeGroupId = 1, .maxLevel = 2},
                                 {.id = Blast, .levelUpRecipeGroupId = 1, .maxLevel = 2}});
-    Fill(M::passiveSkillMaster, {{.id = Run, .levelUpRecipeGroupId = 1, .maxLevel = 2},
+    Fill(M::passiveSkillMaster, {{.id = Sprint, .levelUpRecipeGroupId = 1, .maxLevel = 2},
                                  {.id = Stand, .levelUpRecipeGroupId = 1, .maxLevel = 2}});
     Fill(M::skillLevelUpRecipesMaster,
          {{.id = 1, .groupId = 1, .level = 1, .cost = 5, .resource1Id = Gear, .resource1Amount = 1}});
@@ -66,7 +68,8 @@ struct Growth : testing::Test {
     return result.IsSuccess() ? result.Response : nullptr;
   }
   Ref<UserCardInfo> RaiseSkill(SkillType type, int64_t id, int32_t coin = 5) {
-    return Ask(ICardService::EnhanceSkillAsync, card, Ref<SkillInfo>(SkillInfo{type, id}), Items(Gear, 1), coin);
+    return Ask(ICardService::EnhanceSkillAsync, card, Ref<SkillInfo>(SkillInfo{type, id}), Items(Gear, 1),
+               coin);
   }
 };
 
@@ -103,7 +106,7 @@ TEST_F(Growth, EvolutionNeedsTheCapAndBringsTheNextStage) {
   ASSERT_TRUE(Ask(ICardService::EnhanceCardAsync, card, Items(Tape, 3), 24));
   EXPECT_FALSE(Ask(evolve, card, Items(Gear, 1), 20));
   EXPECT_FALSE(Ask(evolve, card, Items(Gear, 2), 0));
-  ASSERT_TRUE(RaiseSkill(SkillType::Passive, Run));
+  ASSERT_TRUE(RaiseSkill(SkillType::Passive, Sprint));
   auto grown = Ask(evolve, card, Items(Gear, 2), 20);
   EXPECT_EQ(grown->CharacterCardId, Stage2);
   EXPECT_EQ(grown->EvolutionCount, 1);

@@ -37,7 +37,8 @@ struct Session : CardListScreen {
   void TestBody() override {}
 
   // `action` counts into the first frame.
-  void Measure(benchmark::State& state, const std::function<void()>& action, const std::function<bool()>& isOver) {
+  void Measure(benchmark::State& state, const std::function<void()>& action,
+               const std::function<bool()>& isOver) {
     for (bool isFirst = true; isFirst || !isOver(); isFirst = false) {
       double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
       if (isFirst) action();
@@ -65,7 +66,8 @@ void ChangeSort(benchmark::State& state) {
   int key = 0, frames = 0;
   for (auto _ : state) {
     SaveDataUtility::GameSaveDatum.cardListSort = GameSaveDatum::ECardListSort(++key);
-    session.Measure(state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 30 == 0; });
+    session.Measure(
+        state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 30 == 0; });
   }
 }
 BENCHMARK(ChangeSort)->Iterations(8)->Unit(benchmark::kMillisecond);

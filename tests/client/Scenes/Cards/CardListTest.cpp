@@ -60,7 +60,7 @@ TEST_F(CardList, QuickTapsLeaveOnlyTheLastFigure) {
   Run(1);
   auto figures = engine::Loop::FindAll<engine::Figure>();
   ASSERT_EQ(figures.size(), 1u);
-  EXPECT_EQ(figures[0]->GetLook(), look);
+  EXPECT_EQ(&figures[0]->GetLook()->View(engine::FigureSide::Front), &look->View(engine::FigureSide::Front));
 }
 
 TEST_F(CardList, EveryStageOfEveryCardFitsItsTabsAndPanels) {
@@ -75,15 +75,18 @@ TEST_F(CardList, EveryStageOfEveryCardFitsItsTabsAndPanels) {
       EXPECT_THAT(engine::Sight::CutTexts(), testing::IsEmpty()) << row.id;
     };
     Detail().SetDatum(card);
-    for (auto& tab : {Detail().footerSkillToggle, Detail().footerProfileToggle, Detail().footerParameterToggle})
+    for (auto& tab :
+         {Detail().footerSkillToggle, Detail().footerProfileToggle, Detail().footerParameterToggle})
       tab->SetOn(true), check();
     using D = CharacterCardDetail;
-    for (auto open : {&D::OnClickEnhancement, &D::OnClickSkillLevel, &D::OnClickAwake, &D::OnClickEvolution}) {
+    for (auto open :
+         {&D::OnClickEnhancement, &D::OnClickSkillLevel, &D::OnClickAwake, &D::OnClickEvolution}) {
       (Detail().*open)();
       check();
       // Nothing is held, so nothing can be bought.
       auto* panel = Detail().Owner().GetBelow<GrowthPanel>();
-      EXPECT_FALSE(panel->executeButton->Owner().IsActive() && panel->executeButton->IsInteractable()) << row.id;
+      EXPECT_FALSE(panel->executeButton->Owner().IsActive() && panel->executeButton->IsInteractable())
+          << row.id;
       Detail().CloseOverridePanel();
     }
   }
@@ -93,13 +96,14 @@ TEST_F(CardList, TwoTapsPayOnceAndTheCachesFollow) {
   auto card = Own(1, Ren);
   UserData::Instance().UpdateUserItem(VORN::UserItemInfo{90, SmallTape, 2});
   std::atomic<int> calls = 0, paid = 0;
-  local.services.On(VORN::ICardService::EnhanceCardAsync, [&](auto&, int64_t, auto& items, int32_t coin) {
-    ++calls, paid = coin;
-    EXPECT_EQ(items[0]->Amount, 2);
-    VORN::Ref<VORN::UserCardInfo> grown = *card;
-    grown->Level = 4;
-    return grown;
-  });
+  local.services.On(VORN::ICardService::EnhanceCardAsync,
+                    [&](auto&, int64_t, const auto& items, int32_t coin) {
+                      ++calls, paid = coin;
+                      EXPECT_EQ(items[0]->Amount, 2);
+                      VORN::Ref<VORN::UserCardInfo> grown = *card;
+                      grown->Level = 4;
+                      return grown;
+                    });
   OpenFirst();
   int64_t gold = Gold();
   TapObject("LevelUp");
@@ -124,7 +128,8 @@ TEST_F(CardList, SkillValuesAreRoundedAndBadDescriptionsShown) {
   OpenFirst();
   auto& item = *Detail().cardSkillPanel->activeSkillDetail;
   constexpr int64_t summonCost = 13;
-  for (auto [raw, text] : {std::pair{1500, "1.5"}, {1250, "1.3"}, {1150, "1.1"}, {1550, "1.5"}, {2000, "2"}}) {
+  for (auto [raw, text] :
+       {std::pair{1500, "1.5"}, {1250, "1.3"}, {1150, "1.1"}, {1550, "1.5"}, {2000, "2"}}) {
     item.SetDatum(PassiveSkillObzekt::Obzekt{.description = "{0}/{1} {",
                                              .minValue1 = raw,
                                              .maxValue1 = raw,
@@ -188,7 +193,8 @@ TEST(Growth, TheRecommendationReachesTheCapWithFewRareItems) {
            {{common(2), rare(2)}, 700, {{1, 2}, {2, 1}}},
            {{rare(0)}, 9999, {}},
        }) {
-    EXPECT_EQ(RecommendExpItems(items, 1000, [most = affordable](int64_t exp) { return exp <= most; }), choice);
+    EXPECT_EQ(RecommendExpItems(items, 1000, [most = affordable](int64_t exp) { return exp <= most; }),
+              choice);
   }
 }
 

@@ -24,8 +24,8 @@ struct DeckScreen : Screen {
     int64_t id = 0;
     for (int64_t row : {101001030, 101002020, 101004030, 101007010, 101011010, 101003020}) {
       if (!hasCards) break;
-      UserData::Instance().UpdateUserCard(
-          VORN::UserCardInfo{.Id = ++id, .CharacterCardId = row, .CharacterId = row / 1000 % 10000, .Level = 1});
+      UserData::Instance().UpdateUserCard(VORN::UserCardInfo{
+          .Id = ++id, .CharacterCardId = row, .CharacterId = row / 1000 % 10000, .Level = 1});
     }
     UserData::Instance().UpdateUserDecks(decks);
     local.services.On(VORN::ICardService::SaveDeck, [this](auto&, const Deck& deck) {
