@@ -1,0 +1,106 @@
+#include "client/Common/ShopPages/ShopContent.h"
+
+#include <algorithm>
+
+#include "client/Api/Cards/DeckApi.h"
+#include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Buying/ShopDialog.h"
+#include "client/Common/Buying/ShopLineupItemScroll.h"
+#include "client/Common/Buying/ShopPictures.h"
+#include "client/Common/Parts/VipButton.h"
+#include "client/Common/ShopPages/ShopFooter.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "client/Ui/Legal/LawDialog.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+namespace {
+
+// Where the general shop lists the lineup of each sub-category.
+size_t PositionOf(ShopSubCategory subCategory) {
+  switch (subCategory) {
+  case ShopSubCategory::Limited: return 0;
+  case ShopSubCategory::Premium: return 2;
+  case ShopSubCategory::Daily: return 3;
+  case ShopSubCategory::Dia: return 4;
+  case ShopSubCategory::Vip: return 5;
+  default: return 1;
+  }
+}
+
+}
+
+void ShopBanner::SetBanner(const ShopDatum& datum) {
+  auto banner = ResourcesLoader::LoadShopHeaderBanner(datum.HeaderBannerPath);
+  bannerImage->SetSprite(banner ? banner : defaultBannerSprite);
+  bannerText->Owner().SetActive(!banner);
+  bannerText->SetText(datum.Name);
+}
+
+void ShopBanner::SetTermText(base::TimeSpan span) { termText->SetText(ShopUtility::GetRemainingTimeText(span)); }
+
+void ShopCategoryHeader::OnVipHelp() { OpenVipHelp(vipHelpDialog); }
+
+void ShopCategoryHeader::OnClickSpecifiedCommercialCodeTransactionLaw() {
+  LawDialog::CreateSpecifiedCommercialTransactionDialog();
+}
+
+void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
+  SetCategoryBg(datum);
+  vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
+  shopBanner->SetBanner(datum);
+  shopBanner->SetTermText(datum.EndAt - base::Clock::OffsetNow());
+  SetCharacter(datum);
+}
+
+void ShopCategoryHeader::SetCategoryBg(const ShopDatum& datum) {
+  if (auto sprite = ResourcesLoader::LoadShopHeaderBg(datum.HeaderBgPath)) ShowPicture(*categoryImage, sprite);
+}
+
+void ShopCategoryHeader::SetCharacter(const ShopDatum& datum) {
+  if (auto sprite = ResourcesLoader::LoadShopHeaderCharacter(datum.HeaderCharacterPath))
+    ShowPicture(*charaImage, sprite);
+  charaSpeech->SetText(datum.HeaderCharacterSpeech);
+}
+
+void ShopContent::Initialize(engine::Handle<Header> header) {
+  ShopContentBase::Initialize(header);
+  itemScroll->SetClickEvent([this](auto& row) { OnClick(row); });
+  CompleteBuyCallback.Add([this] { OnCompleteBuy(); });
+}
+
+void ShopContent::SetDatum(const ShopDatum& datum) {
+  datum_ = datum;
+  itemScroll->Setup(datum);
+  if (categoryHeader) categoryHeader->SetDatum(datum);
+}
+
+void ShopContent::OnCompleteBuy() {
+  RefillHeader();
+  // Stones were bought from the header while another page is shown.
+  if (!datum_ || !IsActive()) return;
+  auto listed = [this](auto& infos) { ShowReloaded(ShopUtility::ConvertData(infos)); };
+  Start(CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId, listed, WebApiFailed)
+                 : ShopSceneApi::ListShopLinenup(VORN::ShopType::General, listed, WebApiFailed));
+  auto grantsCard = [](auto& row) { return row.Find(VORN::ShopRewardType::CharacterCard) != nullptr; };
+  if (std::ranges::none_of(datum_->Items, grantsCard)) return;
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(DeckApi::GetCardInfo([](auto&) { LoadingManager::CloseLoading(); }, WebApiFailed));
+}
+
+void ShopContent::ShowReloaded(const std::vector<ShopDatum>& lineups) {
+  if (lineups.empty()) return;
+  auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
+  if (CircleId || position >= lineups.size()) {
+    auto same = std::ranges::find(lineups, datum_->Id, &ShopDatum::Id);
+    position = same == lineups.end() ? 0 : size_t(same - lineups.begin());
+  }
+  RefillHeader();
+  if (footer) footer->Setup(lineups);
+  LineupReloaded(lineups[position]);
+}
+
+}

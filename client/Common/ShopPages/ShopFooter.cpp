@@ -1,0 +1,88 @@
+#include "client/Common/ShopPages/ShopFooter.h"
+
+#include "client/Api/Shop/ShopUtility.h"
+#include "client/Ui/ShowEntries.h"
+#include "core/State/Account.h"
+#include "engine/Controls/ScrollView.h"
+
+namespace Vorn {
+
+namespace {
+
+ShopCategoryIcon::Sprite At(const std::vector<ShopCategoryIcon::Sprite>& sprites, auto value) {
+  return size_t(value) < sprites.size() ? sprites[size_t(value)] : nullptr;
+}
+
+}
+
+void ShopCategoryIcon::SetDatum(const ShopDatum& datum) {
+  auto sprite = datum.Category == VORN::ShopCategory::Normal ? GetSubCategorySprite(datum.Name)
+                                                             : At(iconCategorySprites, datum.Category);
+  icon->Owner().SetActive(sprite != nullptr);
+  if (!sprite) return;
+  icon->SetSprite(sprite);
+  icon->TakeOwnSize();
+}
+
+ShopCategoryIcon::Sprite ShopCategoryIcon::GetSubCategorySprite(const base::Text& shopName) const {
+  auto subCategory = ShopUtility::GetSubCategory(shopName);
+  return subCategory == ShopSubCategory::None ? icon->GetSprite() : At(iconSubCategorySprites, subCategory);
+}
+
+// With a copy, since the action may set this button up again.
+void ShopLineupButton::OnClick() { onClickButtonEvent_(ShopDatum(datum_)); }
+
+void ShopLineupButton::Setup(const ShopDatum& datum) {
+  datum_ = datum;
+  auto name = datum.Category == VORN::ShopCategory::Normal ? ShopUtility::GetSubCategoryName(datum.Name)
+                                                           : ShopUtility::GetCategoryName(datum.Category);
+  normalName->SetText(name);
+  primaryName->SetText(name);
+  icon->SetDatum(datum);
+}
+
+bool ShopLineupButton::SetPrimary(const ShopDatum& datum) {
+  bool isPrimary = datum.Name == datum_.Name;
+  primaryBg->Owner().SetActive(isPrimary);
+  primaryName->Owner().SetActive(isPrimary);
+  normalBg->Owner().SetActive(!isPrimary);
+  normalName->Owner().SetActive(!isPrimary);
+  return isPrimary;
+}
+
+void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
+  shopButtons_.clear();
+  ShowEntries<ShopLineupButton>(*shopButtonParent, data, [this](ShopLineupButton& button, auto& datum) {
+    button.SetClickEvent([this](auto& clicked) { OnClick(clicked); });
+    button.Setup(datum);
+    shopButtons_.push_back(button);
+  });
+  auto& vipLimit = Account::headerInfo->UserInfo->VipLimit;
+  for (auto& button : VipShopButtons())
+    button->Owner().SetActive(vipLimit && *vipLimit >= base::Clock::OffsetNow());
+}
+
+void ShopFooter::SetPrimary(const ShopDatum& datum) {
+  auto* scroll = shopButtonParent->GetInParents<engine::ScrollView>();
+  for (auto& button : shopButtons_) {
+    if (button->SetPrimary(datum) && scroll && button->IsActive()) scroll->Show(button->Owner());
+  }
+}
+
+void ShopFooter::Select(VORN::ShopCategory category, ShopSubCategory subCategory) {
+  auto buttons = GetLineupButton(category, subCategory);
+  if (auto button = buttons.empty() ? FirstButton() : buttons.front()) button->OnClick();
+}
+
+ShopFooter::Buttons ShopFooter::GetLineupButton(VORN::ShopCategory category,
+                                                ShopSubCategory subCategory) const {
+  auto buttons = shopButtons_;
+  std::erase_if(buttons, [&](auto& button) {
+    if (button->ShopCategory() != category) return true;
+    return category == VORN::ShopCategory::Normal &&
+           ShopUtility::GetSubCategory(button->ShopName()) != subCategory;
+  });
+  return buttons;
+}
+
+}

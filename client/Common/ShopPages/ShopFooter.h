@@ -1,0 +1,81 @@
+#pragma once
+
+// The bar at the foot of a shop, with one button for each lineup (shop/footer).
+
+#include "client/Api/Shop/ShopBridgeDatum.h"
+#include "client/Api/Shop/ShopDatum.h"
+#include "engine/Controls/Button.h"
+#include "engine/Ui/Image.h"
+#include "engine/Ui/Label.h"
+
+namespace Vorn {
+
+using ShopLineupAction = std::function<void(const ShopDatum&)>;
+
+class ShopCategoryIcon : public engine::Component {
+public:
+  using Sprite = std::shared_ptr<engine::Sprite>;
+
+  engine::Handle<engine::Image> icon;
+  // By the values of ShopCategory and ShopSubCategory.
+  std::vector<Sprite> iconCategorySprites, iconSubCategorySprites;
+  FIELDS(icon, iconCategorySprites, iconSubCategorySprites)
+
+  void SetDatum(const ShopDatum& datum);
+  // The present one for a name without a sub-category.
+  Sprite GetSubCategorySprite(const base::Text& shopName) const;
+};
+
+class ShopLineupButton : public engine::Component {
+public:
+  engine::Handle<engine::Image> normalBg, primaryBg;
+  engine::Handle<ShopCategoryIcon> icon;
+  engine::Handle<engine::Label> normalName, primaryName;
+  FIELDS(normalBg, primaryBg, icon, normalName, primaryName)
+
+  void OnClick();
+  OPERATIONS(OnClick)
+
+  void Setup(const ShopDatum& datum);
+  // Returns whether this is the button of that lineup, by its name.
+  bool SetPrimary(const ShopDatum& datum);
+  void SetClickEvent(ShopLineupAction action) { onClickButtonEvent_ = std::move(action); }
+
+  int64_t ShopLineupId() const { return datum_.Id; }
+  VORN::ShopCategory ShopCategory() const { return datum_.Category; }
+  const base::Text& ShopName() const { return datum_.Name; }
+
+private:
+  ShopDatum datum_;
+  ShopLineupAction onClickButtonEvent_ = [](auto&) {};
+};
+
+class ShopFooter : public engine::Component {
+public:
+  using Buttons = std::vector<engine::Handle<ShopLineupButton>>;
+
+  // Holds one hidden button at first, of which the others are copies.
+  engine::Handle<engine::Object> shopButtonParent;
+  FIELDS(shopButtonParent)
+
+  void OnClick(const ShopDatum& datum) { onClickEvent_(datum); }
+
+  // The buttons of VIP lineups are shown to members only.
+  void Setup(const std::vector<ShopDatum>& data);
+  // Marks that lineup's button and scrolls it into view.
+  void SetPrimary(const ShopDatum& datum);
+  void SetClickEvent(ShopLineupAction action) { onClickEvent_ = std::move(action); }
+  // As a tap on the first such button does, or on the first of all when there is none.
+  void Select(VORN::ShopCategory category, ShopSubCategory subCategory);
+
+  // The sub-category counts for the category Normal only.
+  Buttons GetLineupButton(VORN::ShopCategory category, ShopSubCategory subCategory) const;
+  engine::Handle<ShopLineupButton> FirstButton() const { return shopButtons_.empty() ? nullptr : shopButtons_[0]; }
+  Buttons VipShopButtons() const { return GetLineupButton(VORN::ShopCategory::Vip, ShopSubCategory::None); }
+
+private:
+  Buttons shopButtons_;
+  ShopLineupAction onClickEvent_ = [](auto&) {};
+};
+
+}

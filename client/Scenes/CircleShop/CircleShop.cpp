@@ -1,0 +1,130 @@
+#include "client/Scenes/CircleShop/CircleShop.h"
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Buying/ShopPictures.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Ui/Instantiate.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+using VORN::ShopCategory;
+
+namespace {
+
+constexpr const char* ModelLayer = "CircleModel";
+
+CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
+
+// The circle shop sells no store products.
+std::vector<ShopDatum> LineupsOf(const ShopBridgeDatum::Lineups& infos) {
+  auto lineups = ShopUtility::ConvertData(infos);
+  for (auto& lineup : lineups) std::erase_if(lineup.Items, [](auto& row) { return row.IsProduct(); });
+  return lineups;
+}
+
+std::vector<int64_t> ShareGachaIdsOf(const std::vector<ShopDatum>& lineups) {
+  std::vector<int64_t> ids;
+  for (auto& lineup : lineups) {
+    for (auto& row : lineup.Items) {
+      for (auto& item : row.InnerItems) {
+        if (item.ContentType == VORN::ShopRewardType::ShareGacha) ids.push_back(item.ContentId);
+      }
+    }
+  }
+  return ids;
+}
+
+}
+
+void CircleShop::ReceiveBridgeData(const base::Any& bridgeData) {
+  auto copy = bridgeData;
+  auto* datum = copy.As<CircleShopBridgeDatum>();
+  bridgeDatum_ = datum ? std::optional(*datum) : std::nullopt;
+}
+
+void CircleShop::OnDisabled() {
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
+    overlay->SetActiveMoveScenePrefabButton(true);
+}
+
+void CircleShop::OnDestroyed() {
+  CirclePrefabBase::OnDestroyed();
+  if (skinModelRoot_.Lives()) skinModelRoot_->Owner().Destroy();
+}
+
+void CircleShop::OnClickBack() { Overlay().BackScene(); }
+
+engine::Routine<> CircleShop::Open() {
+  LoadingManager::OpenLoading(LoadingType::FullScreen);
+  if (!bridgeDatum_) bridgeDatum_ = co_await Fetch(Delivery::Circle::SelectCircleID);
+  if (!bridgeDatum_) {
+    WebApiFailed();
+    co_return OnClickBack();
+  }
+  auto lineups = LineupsOf(bridgeDatum_->shopLinenupInfos);
+  co_await FetchShopBundles(lineups);
+  SetUpPages();
+  InitializeShopData(lineups);
+  LoadingManager::CloseLoading();
+}
+
+engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t circleId) {
+  CircleShopBridgeDatum datum;
+  auto& gachas = datum.gachaStartBridge;
+  bool hasFailed = false;
+  auto failed = [&] { hasFailed = true; };
+  co_await ShopSceneApi::ListCircleShopLineup(circleId, [&](auto& infos) { datum.shopLinenupInfos = infos; }, failed);
+  for (int64_t id : ShareGachaIdsOf(LineupsOf(datum.shopLinenupInfos))) {
+    co_await GachaSceneApi::GetCircleShopGacha(id, [&](auto& info) { gachas.Gachas.push_back(info); }, failed);
+    if (hasFailed) break;
+    co_await GachaSceneApi::GetGachaExchangeInfo(id, [&](auto& info) { gachas.ExchangeInfos.push_back(info); }, failed);
+    if (hasFailed) break;
+  }
+  if (hasFailed) co_return std::nullopt;
+  co_await GachaSceneApi::GetExchangeGachaPointInfo([&](auto& info) { gachas.ExchangeGachaPointInfos = info; }, failed);
+  co_return hasFailed ? std::nullopt : std::optional(datum);
+}
+
+void CircleShop::SetUpPages() {
+  Overlay().SetActiveBackButton(false);
+  Overlay().SetActiveMoveScenePrefabButton(false);
+  shopFooter->SetClickEvent([this](auto& datum) { ChangeLineup(datum); });
+  shopContent->CircleId = Delivery::Circle::SelectCircleID;
+  shopContent->LineupReloaded.Add([this](auto& datum) { ChangeLineup(datum); });
+  for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSetSkinContent.Get()}) {
+    page->Initialize(header);
+    // There is no lineup of premium stones here.
+    page->SetChangeLineupEvent([this](auto, auto) { header->ToShop(); });
+  }
+  skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
+  skinModelRoot_->Owner().KeepOverScenes();
+  shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);
+  header->Setup(Account::headerInfo->UserInfo);
+}
+
+void CircleShop::InitializeShopData(const std::vector<ShopDatum>& lineups) {
+  shopFooter->Setup(lineups);
+  if (!lineups.empty()) ChangeLineup(lineups[lineups.size() > 1 ? 1 : 0]);
+}
+
+void CircleShop::ChangeLineup(const ShopDatum& datum) {
+  auto show = [&](engine::Handle<ShopContentBase> page, ShopCategory category) {
+    if (!page) return;
+    page->Owner().SetActive(datum.Category == category);
+    if (datum.Category != category) return;
+    Overlay().SetGachaBackGroundActive(category == ShopCategory::Gacha);
+    Overlay().SetShopGrdBackGroundActive(category != ShopCategory::Gacha);
+    page->SetDatum(datum);
+  };
+  show(shopContent, ShopCategory::Normal);
+  show(shopGachaContent, ShopCategory::Gacha);
+  show(shopSetSkinContent, ShopCategory::SetSkin);
+  shopFooter->SetPrimary(datum);
+}
+
+}
