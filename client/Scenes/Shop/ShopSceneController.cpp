@@ -12,7 +12,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "core/Battle/Unit.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
