@@ -40,7 +40,9 @@ void ShopBanner::SetBanner(const ShopDatum& datum) {
   bannerText->SetText(datum.Name);
 }
 
-void ShopBanner::SetTermText(base::TimeSpan span) { termText->SetText(ShopUtility::GetRemainingTimeText(span)); }
+void ShopBanner::SetTermText(base::TimeSpan span) {
+  termText->SetText(ShopUtility::GetRemainingTimeText(span));
+}
 
 void ShopCategoryHeader::OnVipHelp() { OpenVipHelp(vipHelpDialog); }
 
@@ -57,7 +59,8 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
 }
 
 void ShopCategoryHeader::SetCategoryBg(const ShopDatum& datum) {
-  if (auto sprite = ResourcesLoader::LoadShopHeaderBg(datum.HeaderBgPath)) ShowPicture(*categoryImage, sprite);
+  if (auto sprite = ResourcesLoader::LoadShopHeaderBg(datum.HeaderBgPath))
+    ShowPicture(*categoryImage, sprite);
 }
 
 void ShopCategoryHeader::SetCharacter(const ShopDatum& datum) {

@@ -70,7 +70,9 @@ public:
 
   // The sub-category counts for the category Normal only.
   Buttons GetLineupButton(VORN::ShopCategory category, ShopSubCategory subCategory) const;
-  engine::Handle<ShopLineupButton> FirstButton() const { return shopButtons_.empty() ? nullptr : shopButtons_[0]; }
+  engine::Handle<ShopLineupButton> FirstButton() const {
+    return shopButtons_.empty() ? nullptr : shopButtons_[0];
+  }
   Buttons VipShopButtons() const { return GetLineupButton(VORN::ShopCategory::Vip, ShopSubCategory::None); }
 
 private:

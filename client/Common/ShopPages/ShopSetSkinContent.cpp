@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/StableSort.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Buying/SkinDetail.h"
 #include "client/Common/Models/ModelUtility.h"
@@ -12,7 +13,6 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/Tools/Debug/Debuggen.h"
 #include "engine/Files/LayerNames.h"
-#include "base/StableSort.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
@@ -79,7 +79,8 @@ std::vector<ShopSetSkinModelRootController::Root> ShopSetSkinModelRootController
 void ShopSetSkinItem::OnClickSkinDetail() {
   auto& body = Instantiate<SkinDetailDialogContent>(skinDetailDialogContent);
   body.Setup(datum_);
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("スキン詳細", {{0, "戻る", ButtonType::Negative}}), body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("スキン詳細", {{0, "戻る", ButtonType::Negative}}), body);
 }
 
 void ShopSetSkinItem::Setup(const ShopSetSkinItemDatum& itemDatum) {
@@ -140,9 +141,10 @@ void ShopSetSkinContent::SetModelSetting(engine::Handle<ShopSetSkinModelRootCont
 
 void ShopSetSkinContent::Initialize(engine::Handle<Header> header) {
   ShopContentBase::Initialize(header);
-  shopSetSkinSpinBox->Initialize({.onRequestContent = [this](int32_t index) { return OnRequestContent(index); },
-                                  .onBackContent = [this](auto& entry) { OnBackContent(entry); },
-                                  .onClick = [this](auto& row) { OnClick(row); }});
+  shopSetSkinSpinBox->Initialize(
+      {.onRequestContent = [this](int32_t index) { return OnRequestContent(index); },
+       .onBackContent = [this](auto& entry) { OnBackContent(entry); },
+       .onClick = [this](auto& row) { OnClick(row); }});
   CompleteBuyCallback.Add([this] { RefillHeader(); });
 }
 
@@ -163,7 +165,8 @@ void ShopSetSkinContent::OnBackContent(engine::Object& entry) {
   if (auto* item = entry.Get<ShopSetSkinItem>()) DeleteModel(item->TakeRoot());
 }
 
-engine::Routine<> ShopSetSkinContent::CreateModel(ShopLineupItemDatum row, engine::Handle<engine::Object> root,
+engine::Routine<> ShopSetSkinContent::CreateModel(ShopLineupItemDatum row,
+                                                  engine::Handle<engine::Object> root,
                                                   std::string layerName) {
   int64_t cardId = CardIdOf(row);
   if (cardId < 1) co_return;

@@ -1,8 +1,8 @@
 #pragma once
 
 // The page of skin sets (shop/sets): a carousel with one set an entry, each worn by a live figure. The figure
-// stands under a model root, whose camera films it for the entry. Roots come from a fixed pool; an entry takes
-// one when the carousel makes it, and gives it back when it leaves.
+// stands under a model root, whose camera films it for the entry. Roots come from a fixed pool; an entry
+// takes one when the carousel makes it, and gives it back when it leaves.
 
 #include <deque>
 
@@ -78,7 +78,9 @@ private:
 
 // What the carousel tells and asks its page.
 struct ShopSetSkinEvents {
-  std::function<ShopSetSkinItemDatum(int32_t index)> onRequestContent = [](int32_t) { return ShopSetSkinItemDatum(); };
+  std::function<ShopSetSkinItemDatum(int32_t index)> onRequestContent = [](int32_t) {
+    return ShopSetSkinItemDatum();
+  };
   std::function<void(int32_t index)> onSelectContent = [](int32_t) {};
   std::function<void(engine::Object& entry)> onBackContent = [](auto&) {};
   ShopRowAction onClick = [](auto&) {};

@@ -78,15 +78,19 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
   auto& gachas = datum.gachaStartBridge;
   bool hasFailed = false;
   auto failed = [&] { hasFailed = true; };
-  co_await ShopSceneApi::ListCircleShopLineup(circleId, [&](auto& infos) { datum.shopLinenupInfos = infos; }, failed);
+  co_await ShopSceneApi::ListCircleShopLineup(
+      circleId, [&](auto& infos) { datum.shopLinenupInfos = infos; }, failed);
   for (int64_t id : ShareGachaIdsOf(LineupsOf(datum.shopLinenupInfos))) {
-    co_await GachaSceneApi::GetCircleShopGacha(id, [&](auto& info) { gachas.Gachas.push_back(info); }, failed);
+    co_await GachaSceneApi::GetCircleShopGacha(
+        id, [&](auto& info) { gachas.Gachas.push_back(info); }, failed);
     if (hasFailed) break;
-    co_await GachaSceneApi::GetGachaExchangeInfo(id, [&](auto& info) { gachas.ExchangeInfos.push_back(info); }, failed);
+    co_await GachaSceneApi::GetGachaExchangeInfo(
+        id, [&](auto& info) { gachas.ExchangeInfos.push_back(info); }, failed);
     if (hasFailed) break;
   }
   if (hasFailed) co_return std::nullopt;
-  co_await GachaSceneApi::GetExchangeGachaPointInfo([&](auto& info) { gachas.ExchangeGachaPointInfos = info; }, failed);
+  co_await GachaSceneApi::GetExchangeGachaPointInfo(
+      [&](auto& info) { gachas.ExchangeGachaPointInfos = info; }, failed);
   co_return hasFailed ? std::nullopt : std::optional(datum);
 }
 

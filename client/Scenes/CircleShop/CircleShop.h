@@ -1,8 +1,8 @@
 #pragma once
 
 // The selected circle's shop, a screen of the communication overlay. It shows the pages of the general shop
-// with the circle's lineups, and a page that sells gachas for the members to share. Opened without bridge data,
-// it fetches that itself and goes back when a call fails.
+// with the circle's lineups, and a page that sells gachas for the members to share. Opened without bridge
+// data, it fetches that itself and goes back when a call fails.
 
 #include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Common/Bars/Header.h"

@@ -116,6 +116,8 @@ void ShopSceneController::ChangeLineupCategory(ShopCategory category, ShopSubCat
   shopFooter->Select(category, subCategory);
 }
 
-void ShopSceneController::CloseBillingLimitation() { SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}}); }
+void ShopSceneController::CloseBillingLimitation() {
+  SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}});
+}
 
 }
