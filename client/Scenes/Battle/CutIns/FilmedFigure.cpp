@@ -6,6 +6,7 @@
 #include "client/Common/Models/PieceUtility.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Tools/Debug/Debuggen.h"
+#include "engine/Figures/Figure.h"
 #include "engine/Files/LayerNames.h"
 #include "engine/Ui/Canvas.h"
 
@@ -75,6 +76,10 @@ void FilmedFigure::AddCamera(const Rig& rig) {
   camera->order = CameraOrder;
   rawRect->SetTexture(TargetTexture);
   rawRect->SetEnabled(true);
+}
+
+void FilmedFigure::SetFace(const std::string& face) {
+  if (auto* figure = model ? model->Get<Figure>() : nullptr) figure->SetFace(face);
 }
 
 void FilmedFigure::EndShot() {

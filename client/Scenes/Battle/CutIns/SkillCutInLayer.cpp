@@ -28,6 +28,7 @@ void SkillChainCutinObject::SingleSkill(const Unit& unit, const base::Text& user
   ending_.Kill();
   ending_ = CallLater(*this, 1.8f, [this] { EndShot(); });
   Film(unit, "Idle", CloseUpRig());
+  SetFace("angry");
   if (reply) PlayAnyVoice(unit, {"voice27", "voice28"});
 }
 

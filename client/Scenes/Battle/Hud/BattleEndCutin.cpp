@@ -3,7 +3,6 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Scenes/Battle/CutIns/FilmedFigure.h"
 #include "core/Battle/BattleData.h"
-#include "engine/Figures/Figure.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Battle::UI {
@@ -20,7 +19,7 @@ void BattleEndCutin::Setup() {
   if (battle.MyUnits.empty()) return;
   hero->Film(*battle.MyUnits.front(), isWin ? "Victory" : "Idle",
              Vorn::ResourcesLoader::LoadPrefab("cameras/banner"));
-  if (!isWin && hero->model) hero->model->Get<Figure>()->SetFace("sad");
+  if (!isWin) hero->SetFace("sad");
 }
 
 void BattleEndCutin::PlayCutIn() {
