@@ -2,9 +2,17 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
 
 namespace native {
+
+// Where many sounds meet, their peaks are rounded off and stay more than a decibel under full scale.
+static float Rounded(float sample) {
+  constexpr float Knee = 0.75f, Room = 0.1f;
+  float over = std::abs(sample) - Knee;
+  return over > 0 ? std::copysign(Knee + Room * std::tanh(over / Room), sample) : sample;
+}
 
 bool Mixer::Add(Playback& playback) {
   std::lock_guard hold(lock_);
@@ -50,7 +58,7 @@ void Mixer::Mix(float* stereo, int64_t count) {
     }
     if (fading <= Silence && fading >= -Silence) fading = 0;
   }
-  for (int64_t i = 0; i < count * 2; ++i) stereo[i] = std::clamp(stereo[i], -1.0f, 1.0f);
+  for (int64_t i = 0; i < count * 2; ++i) stereo[i] = Rounded(stereo[i]);
 }
 
 }

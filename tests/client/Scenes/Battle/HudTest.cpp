@@ -319,6 +319,16 @@ TEST_F(Hud, TheRingSendsTheStampUnderTheLiftedFinger) {
   EXPECT_TRUE(Input().IsStateNone());
 }
 
+TEST_F(Hud, APanelThatIsClosedStopsFilling) {
+  auto& object = engine::Object::Create("Panel");
+  auto& panel = object.Add<SkillActivePanel>();
+  panel.maskImage = object.Add<engine::Image>();
+  panel.Open(), Run(0.1);
+  EXPECT_GT(panel.maskImage->GetFill(), 0);
+  panel.Close(), Run(0.2);
+  EXPECT_EQ(panel.maskImage->GetFill(), 0);
+}
+
 TEST_F(Hud, HitsAreChosenByTheOrderOfTheCameras) {
   auto& object = engine::Object::Create("Any");
   auto &near = object.Add<engine::Camera>(), &far = object.Add<engine::Camera>();
