@@ -1,0 +1,156 @@
+#include "client/Scenes/Chat/ChatBase.h"
+
+#include <algorithm>
+
+#include "base/Utf.h"
+#include "client/Api/People/UserProfileUpdateApi.h"
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Scenes/Chat/Rows/GiftChatItem.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+namespace {
+
+bool IsSameMessage(const VORN::ChatMessageBase& a, const VORN::ChatMessageBase& b) {
+  auto speaker = [](auto& message) { return message.Speaker ? message.Speaker->UserId : 0; };
+  return a.Type == b.Type && a.TimeStamp == b.TimeStamp && speaker(a) == speaker(b);
+}
+
+}
+
+int32_t ChatBase::NextDepth() { return CirclePrefabManager::CurrentDepth() + 1; }
+
+void ChatBase::OnEnabled() {
+  CirclePrefabBase::OnEnabled();
+  OnEnableAction();
+  auto& property = Account::headerInfo->UserInfo->UserPropertyInfo;
+  IsTutorialFinish = !property || property->TutorialProgress != int32_t(TutorialStep::FinishJoinCircle);
+  ScrollToEnd();
+}
+
+void ChatBase::OnStarted() {
+  OnStart();
+  stampList->Setup(this);
+  // Not on the screen: closing the overlay meanwhile must not leave the room without its log.
+  engine::StartRoutine(ChatLoad(), this);
+}
+
+void ChatBase::StampListActive(bool isActive) {
+  stampList->Owner().SetActive(isActive);
+  closeStampList->SetActive(isActive);
+  ScrollToEnd();
+}
+
+engine::Routine<> ChatBase::ChatLoad() {
+  co_await EnsureChatHub(Failed());
+  early_.emplace();
+  BindPushes();
+  auto result = co_await GetLogsApi(room_.id);
+  CreateLogs(result.IsSuccess && result.Response ? *result.Response : VORN::ChatMessageLog{});
+  if (!result.IsSuccess) WebApiFailed();
+}
+
+void ChatBase::BindPushes() {
+  auto push = [screen = engine::Handle<ChatBase>(this), room = room_](int64_t circleId, const Message& message) {
+    if (!message || !room.IsMessageToSelf(circleId, *message)) return;
+    if (screen.Lives()) screen->Receive(message);
+    if (message.As<VORN::ChatSystemMessage>()) return ChatRoom::CountSystemMessage(circleId, *message);
+    room.UpDateUnreadChatNumber();
+  };
+  auto& hub = *ChatHubHandler::Instance;
+  hub.ReceiveClientChat = push;
+  hub.ReceiveStampChat = push;
+  hub.ReceiveSystemChat = push;
+  hub.ReceiveGiftChat = push;
+}
+
+void ChatBase::Receive(const Message& message) {
+  if (early_) return early_->push_back(message);
+  SetChatData(message);
+  if (!message.As<VORN::ChatSystemMessage>()) ScrollToEnd();
+}
+
+void ChatBase::CreateLogs(const VORN::ChatMessageLog& log) {
+  for (auto& message : log.Messages) SetChatData(message);
+  auto early = std::exchange(early_, std::nullopt);
+  for (auto& pushed : *early) {
+    auto isSame = [&](auto& logged) { return logged && IsSameMessage(*logged, *pushed); };
+    if (std::ranges::none_of(log.Messages, isSame)) SetChatData(pushed);
+  }
+  ScrollToEnd();
+}
+
+void ChatBase::SetChatData(const Message& message) {
+  if (!message) return;
+  if (auto* system = message.As<VORN::ChatSystemMessage>()) return AddSystemRow(*system, system->Message, system->DesignType);
+  auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;
+  auto openProfile = std::bind_front(&ChatBase::OpenUserProfile, this);
+  if (auto* gift = message.As<VORN::ChatGiftMessage>()) {
+    AddSystemRow(*gift, gift->Message, VORN::SystemMessageDesignType::ShareAppeal);
+    if (!gift->GiftInfo) return;
+    return GiftChatItem::CreateItem(type, chatTalkScroll->Rows()).SetUp(*gift, type, std::bind_front(&ChatBase::OnClickGiftButton, this), openProfile);
+  }
+  auto& row = ChatItem::CreateItem(type, chatTalkScroll->Rows());
+  row.SetDatum(message->Speaker, message->TimeStamp);
+  row.SetCallbackEvent(openProfile);
+  row.SetChatType(type);
+  if (auto* text = message.As<VORN::ChatTextMessage>()) row.SetText(text->Message);
+  if (auto* stamp = message.As<VORN::ChatStampMessage>()) row.SetStamp(stamp->StampId);
+  row.SetTime(message->TimeStamp);
+}
+
+void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text, VORN::SystemMessageDesignType design) {
+  auto& row = dynamic_cast<SystemChatItem&>(ChatItem::CreateItem(ChatItem::Type::System, chatTalkScroll->Rows()));
+  row.SetDesignType(design);
+  row.SetDatum(message.Speaker, message.TimeStamp);
+  row.SetText(text);
+  row.SetTime(message.TimeStamp);
+}
+
+void ChatBase::ScrollToEnd() {
+  if (IsActive()) Start(WaitScrollPositionChange());
+}
+
+engine::Routine<> ChatBase::WaitScrollPositionChange() {
+  co_await engine::EndOfFrame();
+  chatTalkScroll->ScrollToEnd();
+}
+
+void ChatBase::OnClickChatEnter() {
+  if (!chatInput->GetText().empty()) Start(ChatEnter());
+}
+
+engine::Routine<> ChatBase::ChatEnter() {
+  co_await EnsureChatHub(Failed());
+  base::Text text = chatInput->GetText();
+  if (text.empty()) co_return;
+  chatInput->SetText("");
+  auto result = co_await SendMessageApi(room_.id, text);
+  if (!result.IsSuccess && chatInput->GetText().empty()) chatInput->SetText(text);
+  OnSent(result.IsSuccess);
+}
+
+engine::Routine<> ChatBase::StampEnter(int64_t stampId) {
+  co_await EnsureChatHub(Failed());
+  auto result = co_await SendStamp(room_.id, stampId);
+  OnSent(result.IsSuccess);
+}
+
+void ChatBase::OnSent(bool isSuccess) {
+  if (!isSuccess) return WebApiFailed();
+  if (!std::exchange(IsTutorialFinish, true)) Destinations::Open("FinishCircleChatTutorial");
+}
+
+void ChatBase::OpenUserProfile(const base::Text& name, ChatItem::Type type) {
+  auto open = [](const VORN::Ref<VORN::UserInfo>& user) {
+    CommunicationSceneController::Instance()->ChangePrefab({"UserProfile", NextDepth(), OverlayTransition::None, user});
+  };
+  if (type != ChatItem::Type::Other) return open(Account::headerInfo->UserInfo);
+  Start(UserProfileUpdateApi::FriendSearch(name, open, Failed()));
+}
+
+}

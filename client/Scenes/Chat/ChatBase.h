@@ -1,0 +1,84 @@
+#pragma once
+
+// What the circle's room and the direct-message room share: the log, the input and the stamp picker. A room
+// loads the last messages once and then adds what the hub pushes. Sending adds no row: the player's own line
+// appears when the hub pushes it back.
+
+#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Common/Stamps/StampList.h"
+#include "client/Scenes/Chat/ChatRoom.h"
+#include "client/Scenes/Chat/Rows/ChatItem.h"
+#include "client/Scenes/Chat/Rows/ChatLog.h"
+#include "core/Shared/Service.h"
+#include "core/Wire/CallResults.h"
+#include "engine/Controls/InputField.h"
+
+namespace Vorn {
+
+class GiftChatItem;
+
+class ChatBase : public CirclePrefabBase, public IStampListEventReceiver {
+public:
+  engine::Handle<engine::Label> chatTitle;
+  engine::Handle<engine::InputField> chatInput;
+  engine::Handle<StampList> stampList;
+  engine::Handle<engine::Object> closeStampList, officialMark;
+  engine::Handle<ChatLog> chatTalkScroll;
+  FIELDS(chatTitle, chatInput, stampList, closeStampList, officialMark, chatTalkScroll)
+
+  // False while the tutorial waits for the player's first message.
+  bool IsTutorialFinish = true;
+
+  void OnEnabled() override;
+  void OnStarted() override;
+  void OnDisabled() override { OnDisableAction(); }
+  void OnClickChatEnter();
+  void OnClickStamp(int64_t id) override { Start(StampEnter(id)); }
+  void OpenStampList() { StampListActive(true); }
+  void CloseStampList() { StampListActive(false); }
+  OPERATIONS(OnClickChatEnter, OpenStampList, CloseStampList)
+
+  void StampListActive(bool isActive);
+  void OpenUserProfile(const base::Text& name, ChatItem::Type type);
+
+  int64_t RoomId() const { return room_.id; }
+  VORN::ChatRoomType NowRoom() const { return room_.type; }
+  static int32_t NextDepth();
+
+protected:
+  using Message = VORN::Ref<VORN::ChatMessageBase>;
+  using LogCall = engine::Routine<HubResult<VORN::Ref<VORN::ChatMessageLog>>>;
+  using SendCall = engine::Routine<HubResult<VORN::Nil>>;
+  static constexpr int32_t LogLength = 50;
+
+  explicit ChatBase(ChatRoom room) : room_(room) {}
+
+  virtual void OnStart() {}
+  virtual void OnEnableAction() = 0;
+  virtual void OnDisableAction() = 0;
+  virtual LogCall GetLogsApi(int64_t roomId) = 0;
+  virtual SendCall SendMessageApi(int64_t roomId, const base::Text& message) = 0;
+  virtual SendCall SendStamp(int64_t roomId, int64_t stampId) = 0;
+  virtual void OnClickGiftButton(GiftChatItem&, const VORN::DirectMessageGiftInfo&) {}
+
+  ChatRoom room_;
+
+private:
+  engine::Routine<> ChatLoad();
+  engine::Routine<> ChatEnter();
+  engine::Routine<> StampEnter(int64_t stampId);
+  engine::Routine<> WaitScrollPositionChange();
+  void OnSent(bool isSuccess);
+  void BindPushes();
+  void Receive(const Message& message);
+  void CreateLogs(const VORN::ChatMessageLog& log);
+  // Builds the row of a message, and for a gift the system line above it.
+  void SetChatData(const Message& message);
+  void AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text, VORN::SystemMessageDesignType design);
+  void ScrollToEnd();
+
+  // What was pushed while the log was on its way; none once that is over.
+  std::optional<std::vector<Message>> early_;
+};
+
+}

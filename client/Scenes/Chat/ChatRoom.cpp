@@ -1,0 +1,47 @@
+#include "client/Scenes/Chat/ChatRoom.h"
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Start/ChatAccess.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "core/State/SaveDataUtility.h"
+
+namespace Vorn {
+
+namespace {
+
+void CountInCircle(int64_t circleId) {
+  Delivery::Circle::SetCircleChat(circleId, Delivery::Circle::GetCircleChat(circleId) + 1);
+}
+
+}
+
+bool ChatRoom::isMessageSendSelf(const VORN::ChatMessageBase& message) {
+  return message.Speaker && message.Speaker->UserId == ChatHubHandler::Instance->SelfId;
+}
+
+bool ChatRoom::IsMessageToSelf(int64_t circleId, const VORN::ChatMessageBase& message) const {
+  if (isMessageSendSelf(message)) return true;
+  if (circleId != 0) return type == VORN::ChatRoomType::CircleChat && circleId == id;
+  return type == VORN::ChatRoomType::DirectChat && (message.Speaker ? message.Speaker->UserId : 0) == id;
+}
+
+void ChatRoom::UpDateUnreadChatNumber() const {
+  if (type == VORN::ChatRoomType::CircleChat) CountInCircle(id);
+  ChatHubHandler::Instance->UpdateNum(id);
+}
+
+void ChatRoom::CountSystemMessage(int64_t circleId, const VORN::ChatMessageBase& message) {
+  if (SaveDataUtility::IsTimeToReadCircleChat(circleId, message.TimeStamp.UnixSeconds())) return;
+  CountInCircle(circleId);
+  ChatHubHandler::Instance->UpdateNum(circleId);
+}
+
+engine::Routine<> EnsureChatHub(std::function<void()> failed) {
+  co_await engine::NextFrame();
+  if (ChatHubHandler::Instance) co_return;
+  co_await WebApi::GetHeader(nullptr, failed);
+  co_await ChatAccess::Connect();
+}
+
+}

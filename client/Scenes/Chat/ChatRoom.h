@@ -1,0 +1,28 @@
+#pragma once
+
+// Which room a chat is, and what a pushed message does to its unread counter. The hub's push slots keep a copy,
+// so a room goes on counting after its screen has closed, until another room loads.
+
+#include "core/Shared/Hubs/ChatMessage.h"
+#include "engine/Core/Routine.h"
+
+namespace Vorn {
+
+struct ChatRoom {
+  VORN::ChatRoomType type = VORN::ChatRoomType::DirectChat;
+  // The circle's id, or the partner's user id.
+  int64_t id = 0;
+
+  static bool isMessageSendSelf(const VORN::ChatMessageBase& message);
+  // `circleId` is 0 for a direct push. The player's own messages pass in any room.
+  bool IsMessageToSelf(int64_t circleId, const VORN::ChatMessageBase& message) const;
+  // For a text, a stamp or a gift.
+  void UpDateUnreadChatNumber() const;
+  // A system message counts when it is newer than the circle's read mark.
+  static void CountSystemMessage(int64_t circleId, const VORN::ChatMessageBase& message);
+};
+
+// Waits a frame, and connects the chat hub when the login has not.
+engine::Routine<> EnsureChatHub(std::function<void()> failed);
+
+}

@@ -1,0 +1,98 @@
+#include "client/Scenes/Chat/CircleChat.h"
+
+#include "client/Api/Circles/Delivery.h"
+#include "client/Api/Gacha/GachaBridgeDatum.h"
+#include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Ui/ShowEntries.h"
+#include "core/State/Account.h"
+#include "core/State/SaveDataUtility.h"
+
+namespace Vorn {
+
+using VORN::IChatHub;
+
+namespace {
+
+// Replies about other circles may have replaced the selected record.
+VORN::Ref<VORN::CircleInfo> CircleOf(int64_t id) {
+  auto& selected = Delivery::Circle::SelectCircle();
+  if (selected && selected->Id == id) return selected;
+  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
+    if (circle->Id == id) return circle;
+  }
+  return nullptr;
+}
+
+}
+
+CircleChat::CircleChat() : ChatBase({VORN::ChatRoomType::CircleChat, Delivery::Circle::SelectCircleID}) {}
+
+void CircleChat::OnStart() {
+  circle_ = CircleOf(RoomId());
+  if (circle_) chatTitle->SetText(circle_->Name);
+  officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);
+  CreateShareGacha(RoomId());
+}
+
+void CircleChat::OnEnableAction() {
+  ClearUnread();
+  tuteeFilter->SetActive(Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee);
+  auto showBackground = [](auto& gachas) { CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty()); };
+  Start(GachaSceneApi::GetShareGachaInfo(RoomId(), showBackground, Failed()));
+}
+
+void CircleChat::OnDisableAction() {
+  ClearUnread();
+  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), -1);
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->SetGraceBackGroundActive(false);
+}
+
+void CircleChat::ClearUnread() {
+  Delivery::Circle::SetCircleChat(RoomId(), 0);
+  if (ChatHubHandler::Instance) ChatHubHandler::Instance->UpdateNum(RoomId());
+}
+
+ChatBase::LogCall CircleChat::GetLogsApi(int64_t roomId) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::GetCircleChatMessageLogAsync, roomId, LogLength));
+}
+
+ChatBase::SendCall CircleChat::SendMessageApi(int64_t roomId, const base::Text& message) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendCircleTextMessageAsync, roomId, message));
+}
+
+ChatBase::SendCall CircleChat::SendStamp(int64_t roomId, int64_t stampId) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendCircleStampMessageAsync, roomId, stampId));
+}
+
+void CircleChat::CreateShareGacha(int64_t roomId) {
+  auto show = [this](auto& gachas) {
+    ShareGachaButtonField->SetActive(!gachas.empty());
+    ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, gachas, [this](ShareGachaButton& button, auto& gacha) {
+      button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
+    });
+  };
+  Start(GachaSceneApi::GetShareGachaInfo(roomId, show, Failed()));
+}
+
+void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) {
+  LoadingManager::OpenLoading(LoadingType::FullScreen);
+  auto drawn = [this, info](auto& result) { Start(OnReceiveResult(result, info)); };
+  Start(GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId, drawn, Failed()));
+}
+
+engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info) {
+  GachaBridgeDatum datum{.GachaResultInfo = result, .GachaType = GachaType::ShareGacha, .CircleInfo = circle_};
+  auto play = [datum](auto& exchange) mutable {
+    datum.AfterExchangeInfo = exchange;
+    LoadingManager::CloseLoading();
+    CommunicationSceneController::Instance()->OpenCloseCommunicationScene(OverlayTransition::None);
+    SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Block, datum});
+  };
+  return GachaSceneApi::GetGachaExchangeInfo(info.GachaId, play, Failed());
+}
+
+}

@@ -1,0 +1,126 @@
+#include "client/Scenes/Chat/Direct/DMChat.h"
+
+#include "client/Api/People/ChatNotificationApi.h"
+#include "client/Api/People/DMGiftApi.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Rewards/ReceiveItems.h"
+#include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "client/Scenes/Chat/Direct/DMMenus.h"
+#include "client/Scenes/Chat/Rows/GiftChatItem.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Instantiate.h"
+#include "core/State/SaveDataUtility.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+using VORN::IChatHub;
+
+void DMChat::ReceiveBridgeData(const base::Any& bridgeData) {
+  if (auto* datum = bridgeData.As<DMChatBridgeDatum>()) DMDatum_ = *datum;
+  room_.id = DMDatum_.roomId;
+}
+
+void DMChat::OnEnableAction() { CommunicationSceneController::Instance()->SetDmBackGroundActive(true); }
+
+void DMChat::OnDisableAction() {
+  SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), -1);
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->SetDmBackGroundActive(false);
+}
+
+ChatBase::LogCall DMChat::GetLogsApi(int64_t roomId) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::GetDirectChatMessageLogAsync, roomId, LogLength));
+}
+
+ChatBase::SendCall DMChat::SendMessageApi(int64_t roomId, const base::Text& message) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendDirectTextMessageAsync, roomId, message));
+}
+
+ChatBase::SendCall DMChat::SendStamp(int64_t roomId, int64_t stampId) {
+  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendDirectStampMessageAsync, roomId, stampId));
+}
+
+void DMChat::OnClickChat() { CommunicationSceneController::Instance()->ChangePrefab({"DMList", 1}); }
+
+void DMChat::OnClickGift() {
+  CommunicationSceneController::Instance()->ChangePrefab({"DMGift", NextDepth(), OverlayTransition::None, DMDatum_});
+}
+
+void DMChat::OnClickGiftButton(GiftChatItem& chatItem, const VORN::DirectMessageGiftInfo& info) {
+  int64_t selfId = ChatHubHandler::Instance->SelfId;
+  bool isOwn = info.SenderUserId == selfId;
+  if (info.State != VORN::GiftState::Pending || (!isOwn && info.ReceiverUserId != selfId)) return;
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto ended = [row = engine::Handle(chatItem), isOwn](auto& gift) {
+    LoadingManager::CloseLoading();
+    if (isOwn) {
+      ShowGiftDialog("ギフトをキャンセルしました。");
+      return row->SetUpButton(VORN::GiftState::Canceled, ChatItem::Type::Self);
+    }
+    GetGiftReceive(*gift);
+    row->SetUpButton(VORN::GiftState::Received, ChatItem::Type::Other);
+  };
+  Start((isOwn ? DMGiftApi::CancelGift : DMGiftApi::ReceiveGift)(info.Id, ended, Failed()));
+}
+
+void DMChat::ShowGiftDialog(const base::Text& message) { DialogManager::Instance()->OpenMessage("ギフト", message); }
+
+void DMChat::GetGiftReceive(const VORN::DirectMessageGiftInfo& info) {
+  auto& overlay = *CommunicationSceneController::Instance();
+  overlay.SetActiveOpenSceneButton(false);
+  auto& panel = ReceiveItems::Create(*overlay.UiCanvas);
+  panel.SetUp({{base::EnumName(info.ContentType), info.ContentId, info.ContentQuantity}}, [&panel] {
+    CloseReceiveItams();
+    panel.Owner().Destroy();
+  });
+}
+
+void DMChat::CloseReceiveItams() { CommunicationSceneController::Instance()->SetActiveOpenSceneButton(true); }
+
+void DMChat::UpdateUserItem(const VORN::DirectMessageGiftInfo& info) {
+  for (auto& [id, item] : UserData::Instance().UserItems()) {
+    if (info.ContentType == VORN::GiftContentType::Item && item->ItemId == info.ContentId) item->Quantity += info.ContentQuantity;
+  }
+  for (auto& [id, skin] : UserData::Instance().UserSkins()) {
+    if (info.ContentType == VORN::GiftContentType::Skin && skin->SkinId == info.ContentId) skin->Quantity += info.ContentQuantity;
+  }
+}
+
+void DMChat::OpenMenu() {
+  auto& menu = Instantiate<DMMenu>("chat/Menu");
+  menu.SetUp(Reply([this] { ToUserHide(); }), Reply([this] { ToNotification(); }));
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("DMメニュー", {{0, "閉じる", ButtonType::Negative}}), menu);
+}
+
+void DMChat::ToUserHide() {
+  auto hide = [this] {
+    DialogManager::Instance()->AllClose();
+    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+    Start(DirectMessageApi::UpdateRelationAsync(RoomId(), VORN::UserDirectMessageRelation::Denied, [this](auto&) { UserHideCheckDialog(); }, Failed()));
+  };
+  DialogManager::Instance()->OpenConfirmation(*this, "ユーザー非表示", "本当にこのユーザーを非表示にしますか？", hide, "はい", "いいえ");
+}
+
+void DMChat::UserHideCheckDialog() {
+  LoadingManager::CloseLoading();
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("ユーザー非表示", {{0, "OK", ButtonType::Negative}}, Reply([this](int32_t) { OnClickChat(); })),
+      SimpleTextDialogContent::Create(engine::Literal(DMDatum_.name) + "を非表示にしました"));
+}
+
+void DMChat::ToNotification() {
+  using Setting = VORN::DMNortificationSetting;
+  auto open = [this](Setting setting) {
+    engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
+    body->SetUp(setting == Setting::DirectMessage);
+    auto save = Reply([this, body](int32_t) {
+      Start(ChatNotificationApi::UpdateDMNotification(RoomId(), body->IsOn() ? Setting::DirectMessage : Setting::None, nullptr, Failed()));
+    });
+    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
+  };
+  Start(ChatNotificationApi::GetDMNotification(RoomId(), open, Failed()));
+}
+
+}

@@ -1,0 +1,67 @@
+#include "client/Scenes/Chat/Direct/DMGift.h"
+
+#include "client/Common/ItemBox/GiftItemDialogContent.h"
+#include "client/Common/ItemBox/ItemBoxContent.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Instantiate.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/State/UserData.h"
+
+namespace Vorn {
+
+void DMGift::ReceiveBridgeData(const base::Any& bridgeData) {
+  if (auto* datum = bridgeData.As<DMChatBridgeDatum>()) targetUesrDatum_ = *datum;
+}
+
+void DMGift::OnStarted() {
+  UserData::List<VORN::UserItemInfo> items;
+  UserData::List<VORN::UserSkinInfo> skins;
+  for (auto& [id, item] : UserData::Instance().UserItems()) {
+    auto* row = item->Quantity > GiftNum ? MasterDataCollection::FindItem(item->ItemId) : nullptr;
+    if (row && row->isGift) items.push_back(item);
+  }
+  for (auto& [id, skin] : UserData::Instance().UserSkins()) {
+    if (skin->Quantity > GiftNum) skins.push_back(skin);
+  }
+  itemBoxContent->IsGift = true;
+  itemBoxContent->SetUp(items, skins, std::bind_front(&DMGift::OnClickItem, this), std::bind_front(&DMGift::OnClickSkin, this));
+}
+
+void DMGift::OnClickItem(const ItemRow* row) {
+  for (auto& [id, item] : UserData::Instance().UserItems()) {
+    if (item->ItemId != row->id) continue;
+    auto& body = Instantiate<GiftItemDialogContent>("boxes/Gift");
+    body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
+    return Confirm(body, [this, item](auto done) {
+      return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done, Failed());
+    });
+  }
+}
+
+void DMGift::OnClickSkin(const SkinRow* row) {
+  for (auto& [id, skin] : UserData::Instance().UserSkins()) {
+    if (skin->SkinId != row->id) continue;
+    auto& body = Instantiate<GiftItemDialogContent>("boxes/Gift");
+    body.SetUp(*row, skin->Quantity, skin->Quantity - GiftNum);
+    return Confirm(body, [this, skin](auto done) {
+      return DMGiftApi::SendSkinGift(targetUesrDatum_.roomId, VORN::GiftContentType::Skin, skin, GiftNum, done, Failed());
+    });
+  }
+}
+
+void DMGift::Confirm(DialogContent& body, Send send) {
+  auto onSelect = Reply([this, send](int32_t id) {
+    if (id != 1) return;
+    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+    Start(send([this](auto&) { OnSendGift(); }));
+  });
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("ギフト", {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, onSelect), body);
+}
+
+void DMGift::OnSendGift() {
+  LoadingManager::CloseLoading();
+  DialogManager::Instance()->OpenMessage("ギフト完了", engine::Literal(targetUesrDatum_.name) + "にギフトをしました。", [](Dialog&) { CommunicationSceneController::Instance()->BackScene(); });
+}
+
+}

@@ -1,0 +1,44 @@
+#include "client/Scenes/Chat/Direct/DMListScroll.h"
+
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/UserProfileUpdateApi.h"
+#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Ui/ShowEntries.h"
+
+namespace Vorn {
+
+void DMListItem::OnClick() {
+  if (onClickEvent_) onClickEvent_(dmInfo_);
+}
+
+void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
+  dmInfo_ = info;
+  name->SetText(info.Name);
+  icon->SetPlayer(info.ProfileIconId, info.ProfileIconFrameId, info.UserKind == VORN::UserKind::Official);
+  badge->UpdateUnreadChatNumber(info.UnreadCount);
+  SetIntroductionText("");
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto show = ReplyTo(*this, [this](auto& user) {
+    SetIntroductionText(user->Introduction);
+    LoadingManager::CloseLoading();
+  });
+  // Not on the row: hiding it must not leave the loading overlay open.
+  lookUp_.Stop();
+  lookUp_ = engine::StartRoutine(UserProfileUpdateApi::FriendSearch(info.UserId, show, LoadingManager::CloseLoading));
+}
+
+void DMListItem::SetIntroductionText(const base::Text& text) { introduction->SetText(CircleUtility::Shortened(text, 22)); }
+
+void DMListScroll::OnClickDM(const VORN::DirectMessageInfo& info) {
+  if (onClickDMEvent_) onClickDMEvent_(info);
+}
+
+void DMListScroll::Setup(const DirectMessageInfos& infos) {
+  ShowEntries<DMListItem>(*scroll->content, infos, [this](DMListItem& row, auto& info) {
+    row.SetClickEvent(std::bind_front(&DMListScroll::OnClickDM, this));
+    row.SetDatum(*info);
+  });
+  scroll->SetHeight(1);
+}
+
+}

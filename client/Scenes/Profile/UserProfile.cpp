@@ -1,0 +1,91 @@
+#include "client/Scenes/Profile/UserProfile.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Scenes/Profile/UserProfileContent.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr const char* RequestTitle = "DMリクエスト";
+
+}
+
+void UserProfile::ReceiveBridgeData(const base::Any& bridgeData) {
+  auto* info = bridgeData.As<User>();
+  info_ = info ? *info : nullptr;
+}
+
+void UserProfile::OnStarted() {
+  userProfileContent->SetClickDMEvent(std::bind_front(&UserProfile::OnClickDM, this));
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(GetFriendInfomation());
+}
+
+engine::Routine<> UserProfile::GetFriendInfomation() {
+  co_await FriendApi::GetFriendList([this](auto& friends) { friends_ = friends; }, Failed());
+  co_await FriendApi::GetFriendRequestList([this](auto& requests) { friendRequests_ = requests; }, Failed());
+  co_await DirectMessageApi::GetDirectMessageRelationAsync([this](auto& relations) { dms_ = relations; }, Failed());
+  LoadingManager::CloseLoading();
+  if (!info_) co_return;
+  userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "CircleModel");
+  userProfileContent->SetDatum(info_, friends_, friendRequests_);
+  userProfileContent->Owner().SetActive(true);
+  SetClickPlaySeEvent();
+}
+
+void UserProfile::OnClickDM(const User& info) {
+  auto found = std::ranges::find_if(dms_, [&](auto& entry) { return entry && std::to_string(entry->TargetUserId) == info->Id; });
+  if (found == dms_.end()) return OpenSendRequestConfirmDialog(info);
+  if ((*found)->Relation == Relation::Requested) return OpenDirectMessageRequestConfirmDialog(info);
+  if ((*found)->Relation == Relation::Accept) GotoDM(info);
+}
+
+void UserProfile::OpenSendRequestConfirmDialog(const User& info) {
+  auto name = engine::Literal(info->Name);
+  auto sent = [info, name] {
+    DialogManager::Instance()->OpenMessage(RequestTitle, name + "にDMリクエストをしました。", [info](Dialog&) { GotoDM(info); });
+  };
+  DialogManager::Instance()->OpenConfirmation(*this, RequestTitle, name + "にDMリクエストをします。", [this, info, sent] { UpdateDirectMessage(info, Relation::Accept, sent); }, "リクエスト");
+}
+
+void UserProfile::OpenDirectMessageRequestConfirmDialog(const User& info) {
+  auto name = engine::Literal(info->Name);
+  auto refused = [name] { DialogManager::Instance()->OpenMessage(RequestTitle, name + "からのDMリクエストを拒否しました。"); };
+  auto answer = Reply([this, info, refused](int32_t id) {
+    if (id == 1) UpdateDirectMessage(info, Relation::Denied, refused);
+    if (id == 2) UpdateDirectMessage(info, Relation::Accept, [info] { GotoDM(info); });
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting(RequestTitle, {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
+      SimpleTextDialogContent::Create(name + "からのDMリクエストがあります。"));
+}
+
+void UserProfile::UpdateDirectMessage(const User& info, Relation relation, std::function<void()> callback) {
+  auto userId = CircleUtility::ParseId(info->Id);
+  if (!userId) {
+    base::Log::Warn("The user id is no number: " + info->Id);
+    return WebApiFailed();
+  }
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto done = [this, callback](auto& relations) {
+    dms_ = relations;
+    LoadingManager::CloseLoading();
+    callback();
+  };
+  Start(DirectMessageApi::UpdateRelationAsync(*userId, relation, done, Failed()));
+}
+
+void UserProfile::GotoDM(const User& info) {
+  auto roomId = CircleUtility::ParseId(info->Id);
+  if (!roomId) return base::Log::Warn("Cant Convert RoomId => " + info->Id);
+  CommunicationSceneController::Instance()->ChangePrefab({"DMChat", CirclePrefabManager::CurrentDepth() + 1, OverlayTransition::None, DMChatBridgeDatum{*roomId, info->Name}});
+}
+
+}

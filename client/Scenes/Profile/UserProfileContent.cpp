@@ -1,0 +1,198 @@
+#include "client/Scenes/Profile/UserProfileContent.h"
+
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "base/Format.h"
+#include "base/Log.h"
+#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/PeopleTexts.h"
+#include "client/Common/Gauges/ColorCode.h"
+#include "client/Common/Models/Fetch.h"
+#include "client/Common/Models/ModelUtility.h"
+#include "client/Common/Platform/AttributionManager.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/Account.h"
+#include "engine/Draw/Device.h"
+#include "engine/Motion/UiTweens.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr const char* TapVoice = "voice69";
+
+bool Holds(const FriendInfos& infos, uint64_t code) {
+  return std::ranges::any_of(infos, [&](auto& info) { return info && info->UserCode == code; });
+}
+
+void Remove(FriendInfos& infos, uint64_t code) {
+  std::erase_if(infos, [&](auto& info) { return info && info->UserCode == code; });
+}
+
+}
+
+void UserProfileContent::OnCreated() {
+  likeButton->changed.Add(Life(), [this](bool) { PushLikeButon(); });
+  introductionEdit->ended.Add(Life(), [this](auto&) { UpdateSelfIntroductionText(); });
+}
+
+void UserProfileContent::OnEnabled() {
+  if (userInfo_) LoadModel(userInfo_->ProfileCardInfo);
+}
+
+bool UserProfileContent::IsOwn() const { return userInfo_->Id == Account::headerInfo->UserInfo->Id; }
+
+void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos friendRequests) {
+  userInfo_ = info;
+  friends_ = std::move(friends), friendRequests_ = std::move(friendRequests);
+  userNameText->SetText(info->Name);
+  userIdText->SetText(std::to_string(info->Code));
+  if (auto& property = info->UserPropertyInfo) {
+    userRankText->SetText("Rank" + std::to_string(property->Rank));
+    TotalStrengthText->SetText(std::to_string(property->TotalStrength));
+  }
+  playerIcon->SetPlayer(info->ProfileIconId, info->ProfileIconFrameId, info->UserKind == VORN::UserKind::Official);
+  SetHonor(info->HonorId);
+  introductionEdit->SetSilently(info->Introduction);
+  updateText->SetText(info->Introduction);
+  LoadModel(info->ProfileCardInfo);
+  SetCircleList(info->Circles);
+  ChangeFriendMenu();
+  ChangeEditMode(IsOwn());
+  SetGender(info->Gender);
+  UpdateActiveTimeText();
+  SetVipInfo(info->VipLimit && *info->VipLimit >= base::Clock::OffsetNow());
+  likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(LikeStampId)));
+}
+
+void UserProfileContent::ChangeFriendMenu() {
+  bool isOther = !IsOwn();
+  bool isFriend = isOther && Holds(friends_, userInfo_->Code), hasRequest = isOther && Holds(friendRequests_, userInfo_->Code);
+  friendApplyButton->SetActive(isOther && !isFriend && !hasRequest);
+  approveFriendApplyButton->SetActive(hasRequest);
+  rejectFriendApplyButton->SetActive(hasRequest);
+  friendBreakButton->SetActive(isFriend);
+  dmSendButton->SetActive(isOther);
+  likeButton->Owner().SetActive(isOther);
+}
+
+void UserProfileContent::ChangeEditMode(bool isPlayer) {
+  for (auto& control : editControls) control->SetActive(isPlayer);
+  // The input shows the introduction itself.
+  introductionEdit->Owner().SetActive(isPlayer);
+  updateText->Owner().SetActive(!isPlayer);
+}
+
+void UserProfileContent::SetGender(VORN::UserGender gender) {
+  using Kind = ColorCode::ColorKind;
+  auto show = [this](const char* word, Kind kind) {
+    genderText->SetText(word);
+    genderImage->SetColour(ColorCode::GetColor(kind));
+  };
+  if (gender == VORN::UserGender::Man) show("男性", Kind::gender_Blue);
+  if (gender == VORN::UserGender::Woman) show("女性", Kind::gender_Pink);
+  if (gender == VORN::UserGender::Other) show("???", Kind::gender_Gray);
+}
+
+void UserProfileContent::UpdateActiveTimeText() {
+  auto& times = userInfo_->ActiveTime;
+  activeTimeText->SetText(times.size() < 2 ? "--:-- ～ --:--" : base::Format("{0:HH:mm} ～ {1:HH:mm}", times[0], times[1]));
+}
+
+void UserProfileContent::SetVipInfo(bool isActive) {
+  vipLogoImage->SetActive(isActive);
+  bgImage->SetSprite(isActive ? vipSprite : rightSprite);
+}
+
+void UserProfileContent::SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles) {
+  for (std::size_t i = 0; i < circleRows.size(); ++i) {
+    bool isShown = i < circles.size() && circles[i];
+    circleRows[i]->Owner().SetActive(isShown);
+    if (isShown) circleRows[i]->Setup(*circles[i]);
+  }
+}
+
+void UserProfileContent::UserIdCopy() { engine::Device::SetClipboard(userIdText->GetText()); }
+
+void UserProfileContent::OnClickSendFriendApplyButton() {
+  Confirm({"フレンド申請", "申請", "にフレンド申請をします。\nよろしいですか。", "にフレンド申請しました。", FriendApi::SendRequest, nullptr});
+}
+
+void UserProfileContent::OnClickApproveFriendApplyButton() {
+  auto befriend = [this] {
+    AttributionManager::SendEvent(AttributionEvent::AddFriend);
+    Remove(friendRequests_, userInfo_->Code);
+    friends_.push_back(VORN::FriendInfo{.UserCode = userInfo_->Code});
+  };
+  Confirm({"フレンド申請承認", "承認", "の申請を承認します。\nよろしいですか。", "のフレンド申請を承認しました。", FriendApi::ApproveRequest, befriend});
+}
+
+void UserProfileContent::OnClickRejectFriendApplyButton() {
+  Confirm({"フレンド申請拒否", "拒否", "の申請を拒否します。\nよろしいですか。", "のフレンド申請を拒否しました。", FriendApi::RejectRequest, [this] { Remove(friendRequests_, userInfo_->Code); }});
+}
+
+void UserProfileContent::OnClickBreakFriendButton() {
+  Confirm({"フレンド解除", "解除", "をフレンドから解除します。\nよろしいですか。", "にフレンド解除しました。", FriendApi::BreakFriend, [this] { Remove(friends_, userInfo_->Code); }});
+}
+
+void UserProfileContent::Confirm(FriendChange change) {
+  DialogManager::Instance()->OpenConfirmation(*this, change.title, engine::Literal(userInfo_->Name) + change.question, [this, change] { Execute(change); }, change.action);
+}
+
+void UserProfileContent::Execute(const FriendChange& change) {
+  auto done = [this, change] {
+    if (change.apply) change.apply();
+    DialogManager::Instance()->OpenMessage(change.title, engine::Literal(userInfo_->Name) + change.done);
+    ChangeFriendMenu();
+    LoadingManager::CloseLoading();
+  };
+  Send(change.call(userInfo_->Code, done, WebApiFailed));
+}
+
+void UserProfileContent::OnClickDMSendButton() {
+  if (onClickDMEvent_) onClickDMEvent_(userInfo_);
+}
+
+void UserProfileContent::PushLikeButon() {
+  auto userId = userInfo_ ? CircleUtility::ParseId(userInfo_->Id) : std::nullopt;
+  if (!userId) return;
+  likeButton->SetSilently(true);
+  likeButton->SetInteractable(false);
+  Send(UserProfileUpdateApi::SendLikeStamp(*userId, LoadingManager::CloseLoading, WebApiFailed));
+  SpeechBalloonFadeInOut();
+}
+
+void UserProfileContent::SpeechBalloonFadeInOut() {
+  speechBalloon->SetAlpha(0);
+  engine::Sequence(*this).Append(FadeTo(*speechBalloon, 1, 1)).Insert(2, FadeTo(*speechBalloon, 0, 1));
+}
+
+void UserProfileContent::LoadModel(VORN::Ref<VORN::UserCardInfo> userCard) {
+  if (!modelRoot) return base::Log::Warn("モデルのルートオブジェクトを設定してください");
+  if (!IsActive() || modelRoot->Child(0) || loadingModel_.IsRunning()) return;
+  loadingModel_ = Start(CreateModel(userCard));
+}
+
+engine::Routine<> UserProfileContent::CreateModel(VORN::Ref<VORN::UserCardInfo> userCard) {
+  if (!userCard) base::Log::Warn("プロフィールカードが正しくありません。仮の値を使用します");
+  int64_t id = userCard ? userCard->CharacterCardId : DefaultCardId;
+  auto model = co_await ModelUtility::CreateModel(id, modelRoot, userCard, modelLayer_);
+  if (!model) co_return;
+  model->SetLocalScale(model->LocalScale() * 0.8f);
+  if (userCard) ModelUtility::SetupSkin(model.Get(), userCard->SkinIds);
+  auto* row = MasterDataCollection::FindCharacterCard(id);
+  if (!characterTap || !row) co_return;
+  std::vector<std::string> voices{TapVoice};
+  co_await FetchVoices(row->characterId, voices);
+  characterTap->SetVoice(row->characterId, voices);
+}
+
+void UserProfileContent::DestoryModel() {
+  loadingModel_.Stop();
+  while (modelRoot.Lives() && modelRoot->Child(0)) modelRoot->Child(0)->Destroy();
+}
+
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+// A player's profile, as the overlay's screen and the scene both show it. Another player's offers friendship,
+// direct messages and a like; the player's own offers the controls that edit it (UserProfileEdit.cpp).
+
+#include "client/Api/People/PeopleBridgeData.h"
+#include "client/Api/People/UserProfileUpdateApi.h"
+#include "client/Common/Circles/CircleListItem.h"
+#include "client/Common/Honors/Honor.h"
+#include "client/Common/Icons/PlayerIcon.h"
+#include "client/Common/Models/CharacterTapField.h"
+#include "engine/Controls/InputField.h"
+#include "engine/Controls/Toggle.h"
+#include "engine/Ui/CanvasGroup.h"
+
+namespace Vorn {
+
+class DialogContent;
+
+class UserProfileContent : public engine::Component {
+public:
+  using User = VORN::Ref<VORN::UserInfo>;
+  // Stands in for a missing profile card.
+  static constexpr int64_t DefaultCardId = 101001010;
+
+  engine::Handle<engine::Label> userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText;
+  engine::Handle<PlayerIcon> playerIcon;
+  engine::Handle<Honor> honor;
+  engine::Handle<engine::Image> genderImage, bgImage, likeStampImage;
+  std::shared_ptr<engine::Sprite> rightSprite, vipSprite;
+  std::vector<engine::Handle<CircleListItem>> circleRows;
+  engine::Handle<engine::Object> vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton;
+  engine::Handle<engine::Toggle> likeButton;
+  engine::Handle<engine::CanvasGroup> speechBalloon;
+  // Shown on the player's own profile only.
+  std::vector<engine::Handle<engine::Object>> editControls;
+  engine::Handle<engine::InputField> introductionEdit;
+  engine::Handle<CharacterTapField> characterTap;
+  engine::Handle<engine::Object> modelRoot;
+  FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText, playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows, vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton, likeButton, speechBalloon, editControls, introductionEdit, characterTap, modelRoot)
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override { DestoryModel(); }
+  void UserIdCopy();
+  void OnClickSendFriendApplyButton();
+  void OnClickApproveFriendApplyButton();
+  void OnClickRejectFriendApplyButton();
+  void OnClickBreakFriendButton();
+  void OnClickDMSendButton();
+  void PushLikeButon();
+  void UserIconSettings();
+  void Change3DModel();
+  void GetHonorInfo();
+  void ActivityTimeChange();
+  void GenderSettings();
+  void UpdateSelfIntroductionText();
+  OPERATIONS(UserIdCopy, OnClickSendFriendApplyButton, OnClickApproveFriendApplyButton, OnClickRejectFriendApplyButton, OnClickBreakFriendButton, OnClickDMSendButton, UserIconSettings, Change3DModel, GetHonorInfo, ActivityTimeChange, GenderSettings)
+
+  void SetDatum(User info, FriendInfos friends, FriendInfos friendRequests);
+  void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) { modelRoot = root, modelLayer_ = std::move(layer); }
+  void SetClickDMEvent(UserProfileUpdateApi::Done callback) { onClickDMEvent_ = std::move(callback); }
+  void UpdateUserInfo(User info) { userInfo_ = std::move(info); }
+
+private:
+  // One of the four buttons that change a friendship. The texts follow the player's name.
+  struct FriendChange {
+    const char *title, *action, *question, *done;
+    engine::Routine<> (*call)(uint64_t userCode, FriendApi::Done, ErrorCallback);
+    // What a success does to the lists; may be null.
+    std::function<void()> apply;
+  };
+
+  bool IsOwn() const;
+  void ChangeFriendMenu();
+  void ChangeEditMode(bool isPlayer);
+  void SetHonor(int64_t id) { honor->SetUp(id); }
+  void SetGender(VORN::UserGender gender);
+  void UpdateActiveTimeText();
+  void SetVipInfo(bool isActive);
+  void SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles);
+  void Confirm(FriendChange change);
+  void Execute(const FriendChange& change);
+  void SpeechBalloonFadeInOut();
+  void LoadModel(VORN::Ref<VORN::UserCardInfo> userCard);
+  engine::Routine<> CreateModel(VORN::Ref<VORN::UserCardInfo> userCard);
+  void DestoryModel();
+
+  // `change` runs on "変更する".
+  void OpenEditDialog(const char* title, DialogContent& body, std::function<void()> change);
+  // Runs an update under the loading overlay.
+  void Send(engine::Routine<> call);
+  // The success callback of an update: keeps the reply, runs `show` and confirms.
+  UserProfileUpdateApi::Done Changed(std::function<void()> show);
+  void UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
+  void UpdatePlayerFrame(int64_t profileIconFrameId);
+  void HonorSetCheck();
+  static void CheckDialog();
+  static void WebApiFailed();
+
+  // Absent before SetDatum; replaced by the reply of every edit.
+  User userInfo_;
+  FriendInfos friends_, friendRequests_;
+  std::string modelLayer_;
+  engine::Started<> loadingModel_;
+  UserProfileUpdateApi::Done onClickDMEvent_;
+};
+
+}
