@@ -21,6 +21,12 @@ public:
   // 0 and 1 are the frame that everybody has.
   void SetFrame(int64_t id);
   void SetOfficialMark(bool isOfficial) { officialMark->SetActive(isOfficial); }
+  // All three at once.
+  void SetPlayer(int64_t iconId, int64_t frameId, bool isOfficial) {
+    SetImage(iconId);
+    SetFrame(frameId);
+    SetOfficialMark(isOfficial);
+  }
   void SetAction(std::function<void()> action) { callback_ = std::move(action); }
   void CallAction() {
     if (callback_) callback_();

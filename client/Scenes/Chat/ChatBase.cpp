@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Utf.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -29,14 +28,15 @@ void ChatBase::OnEnabled() {
   OnEnableAction();
   auto& property = Account::headerInfo->UserInfo->UserPropertyInfo;
   IsTutorialFinish = !property || property->TutorialProgress != int32_t(TutorialStep::FinishJoinCircle);
+  // Closing the overlay has stopped a load that was under way.
+  if (early_) Start(ChatLoad());
   ScrollToEnd();
 }
 
 void ChatBase::OnStarted() {
   OnStart();
   stampList->Setup(this);
-  // Not on the screen: closing the overlay meanwhile must not leave the room without its log.
-  engine::StartRoutine(ChatLoad(), this);
+  Start(ChatLoad());
 }
 
 void ChatBase::StampListActive(bool isActive) {
@@ -46,8 +46,8 @@ void ChatBase::StampListActive(bool isActive) {
 }
 
 engine::Routine<> ChatBase::ChatLoad() {
-  co_await EnsureChatHub(Failed());
   early_.emplace();
+  co_await EnsureChatHub(Failed());
   BindPushes();
   auto result = co_await GetLogsApi(room_.id);
   CreateLogs(result.IsSuccess && result.Response ? *result.Response : VORN::ChatMessageLog{});

@@ -123,7 +123,7 @@ void UserProfileContent::OnClickSendFriendApplyButton() {
 
 void UserProfileContent::OnClickApproveFriendApplyButton() {
   auto befriend = [this] {
-    AttributionManager::SendEvent(AttributionEvent::AddFriend);
+    AttributionManager::SendEvent(AttributionEventString::AddFriend);
     Remove(friendRequests_, userInfo_->Code);
     friends_.push_back(VORN::FriendInfo{.UserCode = userInfo_->Code});
   };

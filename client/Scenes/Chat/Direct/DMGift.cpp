@@ -4,7 +4,6 @@
 #include "client/Common/ItemBox/ItemBoxContent.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/UserData.h"
 
@@ -31,7 +30,7 @@ void DMGift::OnStarted() {
 void DMGift::OnClickItem(const ItemRow* row) {
   for (auto& [id, item] : UserData::Instance().UserItems()) {
     if (item->ItemId != row->id) continue;
-    auto& body = Instantiate<GiftItemDialogContent>("boxes/Gift");
+    auto& body = GiftItemDialogContent::Create();
     body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
     return Confirm(body, [this, item](auto done) {
       return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done, Failed());
@@ -42,7 +41,7 @@ void DMGift::OnClickItem(const ItemRow* row) {
 void DMGift::OnClickSkin(const SkinRow* row) {
   for (auto& [id, skin] : UserData::Instance().UserSkins()) {
     if (skin->SkinId != row->id) continue;
-    auto& body = Instantiate<GiftItemDialogContent>("boxes/Gift");
+    auto& body = GiftItemDialogContent::Create();
     body.SetUp(*row, skin->Quantity, skin->Quantity - GiftNum);
     return Confirm(body, [this, skin](auto done) {
       return DMGiftApi::SendSkinGift(targetUesrDatum_.roomId, VORN::GiftContentType::Skin, skin, GiftNum, done, Failed());
