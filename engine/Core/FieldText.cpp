@@ -90,6 +90,12 @@ Object* ReadObject(std::string_view path, const FieldContext& context) {
       if (Object* found = root->Child(path.substr(name.size() + 1))) return found;
     }
   }
+  // Failing that, a path may begin anywhere below.
+  for (Object* object = context.object; object; object = object->Parent()) {
+    Object* found = nullptr;
+    object->Walk(true, [&](Object& part) { found = found ? found : part.Child(path); });
+    if (found) return found;
+  }
   throw std::invalid_argument("no such object: " + std::string(path));
 }
 

@@ -14,6 +14,7 @@
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
+#include "client/Common/Stamps/StampList.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/Bundles.h"
@@ -71,6 +72,8 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
         "sprite/interstitial", "sprite/playericon", "sprite/frame", "sprite/circleicon"}) {
     AddPrefetchRequest(bundle);
   }
+  // For the chats of the overlay.
+  for (auto* bundle : StampList::Bundles) AddPrefetchRequest(bundle);
   ListupDialogPictures();
   FillEmptyCaches();
   SetCharacterIdList();
@@ -79,7 +82,7 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
 }
 
 void HomeSceneController::ListupDialogPictures() {
-  if (!rewardInfos_.empty()) AddPrefetchRequest("sprite/skinitem");
+  AddPrefetchRequest(Bundles::SkinIcon);
   // All of them: the overlay shows other players' too.
   for (auto& honor : MasterDataCollection::honorMaster.All()) {
     if (honor.id != 0) AddPrefetchRequest(Bundles::HonorImage(std::to_string(honor.imageId)));

@@ -1,3 +1,4 @@
+#include "client/Common/CardViews/User3DModelDialog.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Scenes/Profile/UserGenderContent.h"
@@ -22,6 +23,7 @@ void RegisterScenesProfile() {
   SceneDepths::Register("UserProfile", 1);
   SceneApiLoader::Register("UserProfile", Preload);
   using engine::RegisterComponent;
+  RegisterComponent<User3DModelDialog>("User3DModelDialog");
   RegisterComponent<UserGenderContent>("UserGenderContent");
   RegisterComponent<PlayerPictureButton>("PlayerPictureButton");
   RegisterComponent<UserIconContent>("UserIconContent");

@@ -84,6 +84,7 @@ void UserProfileContent::ChangeEditMode(bool isPlayer) {
   // The input shows the introduction itself.
   introductionEdit->Owner().SetActive(isPlayer);
   updateText->Owner().SetActive(!isPlayer);
+  noIntroduction->SetActive(!isPlayer && userInfo_->Introduction.empty());
 }
 
 void UserProfileContent::SetGender(VORN::UserGender gender) {
@@ -108,6 +109,7 @@ void UserProfileContent::SetVipInfo(bool isActive) {
 }
 
 void UserProfileContent::SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles) {
+  noCircle->SetActive(circles.empty());
   for (std::size_t i = 0; i < circleRows.size(); ++i) {
     bool isShown = i < circles.size() && circles[i];
     circleRows[i]->Owner().SetActive(isShown);

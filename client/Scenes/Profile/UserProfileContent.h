@@ -37,7 +37,9 @@ public:
   engine::Handle<engine::InputField> introductionEdit;
   engine::Handle<CharacterTapField> characterTap;
   engine::Handle<engine::Object> modelRoot;
-  FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText, playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows, vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton, likeButton, speechBalloon, editControls, introductionEdit, characterTap, modelRoot)
+  // Stand in for what the player doesn't have.
+  engine::Handle<engine::Object> noCircle, noIntroduction;
+  FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText, playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows, vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton, likeButton, speechBalloon, editControls, introductionEdit, characterTap, modelRoot, noCircle, noIntroduction)
 
   void OnCreated() override;
   void OnEnabled() override;
