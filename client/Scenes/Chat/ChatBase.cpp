@@ -55,7 +55,8 @@ engine::Routine<> ChatBase::ChatLoad() {
 }
 
 void ChatBase::BindPushes() {
-  auto push = [screen = engine::Handle<ChatBase>(this), room = room_](int64_t circleId, const Message& message) {
+  auto push = [screen = engine::Handle<ChatBase>(this), room = room_](int64_t circleId,
+                                                                      const Message& message) {
     if (!message || !room.IsMessageToSelf(circleId, *message)) return;
     if (screen.Lives()) screen->Receive(message);
     if (message.As<VORN::ChatSystemMessage>()) return ChatRoom::CountSystemMessage(circleId, *message);
@@ -86,13 +87,15 @@ void ChatBase::CreateLogs(const VORN::ChatMessageLog& log) {
 
 void ChatBase::SetChatData(const Message& message) {
   if (!message) return;
-  if (auto* system = message.As<VORN::ChatSystemMessage>()) return AddSystemRow(*system, system->Message, system->DesignType);
+  if (auto* system = message.As<VORN::ChatSystemMessage>())
+    return AddSystemRow(*system, system->Message, system->DesignType);
   auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;
   auto openProfile = std::bind_front(&ChatBase::OpenUserProfile, this);
   if (auto* gift = message.As<VORN::ChatGiftMessage>()) {
     AddSystemRow(*gift, gift->Message, VORN::SystemMessageDesignType::ShareAppeal);
     if (!gift->GiftInfo) return;
-    return GiftChatItem::CreateItem(type, chatTalkScroll->Rows()).SetUp(*gift, type, std::bind_front(&ChatBase::OnClickGiftButton, this), openProfile);
+    return GiftChatItem::CreateItem(type, chatTalkScroll->Rows())
+        .SetUp(*gift, type, std::bind_front(&ChatBase::OnClickGiftButton, this), openProfile);
   }
   auto& row = ChatItem::CreateItem(type, chatTalkScroll->Rows());
   row.SetDatum(message->Speaker, message->TimeStamp);
@@ -103,8 +106,10 @@ void ChatBase::SetChatData(const Message& message) {
   row.SetTime(message->TimeStamp);
 }
 
-void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text, VORN::SystemMessageDesignType design) {
-  auto& row = dynamic_cast<SystemChatItem&>(ChatItem::CreateItem(ChatItem::Type::System, chatTalkScroll->Rows()));
+void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,
+                            VORN::SystemMessageDesignType design) {
+  auto& row =
+      dynamic_cast<SystemChatItem&>(ChatItem::CreateItem(ChatItem::Type::System, chatTalkScroll->Rows()));
   row.SetDesignType(design);
   row.SetDatum(message.Speaker, message.TimeStamp);
   row.SetText(text);
@@ -147,7 +152,8 @@ void ChatBase::OnSent(bool isSuccess) {
 
 void ChatBase::OpenUserProfile(const base::Text& name, ChatItem::Type type) {
   auto open = [](const VORN::Ref<VORN::UserInfo>& user) {
-    CommunicationSceneController::Instance()->ChangePrefab({"UserProfile", NextDepth(), OverlayTransition::None, user});
+    CommunicationSceneController::Instance()->ChangePrefab(
+        {"UserProfile", NextDepth(), OverlayTransition::None, user});
   };
   if (type != ChatItem::Type::Other) return open(Account::headerInfo->UserInfo);
   Start(UserProfileUpdateApi::FriendSearch(name, open, Failed()));

@@ -74,7 +74,8 @@ private:
   void CreateLogs(const VORN::ChatMessageLog& log);
   // Builds the row of a message, and for a gift the system line above it.
   void SetChatData(const Message& message);
-  void AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text, VORN::SystemMessageDesignType design);
+  void AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,
+                    VORN::SystemMessageDesignType design);
   void ScrollToEnd();
 
   // What was pushed while the log was on its way; none once that is over.

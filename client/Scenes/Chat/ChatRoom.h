@@ -1,7 +1,7 @@
 #pragma once
 
-// Which room a chat is, and what a pushed message does to its unread counter. The hub's push slots keep a copy,
-// so a room goes on counting after its screen has closed, until another room loads.
+// Which room a chat is, and what a pushed message does to its unread counter. The hub's push slots keep a
+// copy, so a room goes on counting after its screen has closed, until another room loads.
 
 #include "core/Shared/Hubs/ChatMessage.h"
 #include "engine/Core/Routine.h"

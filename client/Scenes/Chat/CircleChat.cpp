@@ -41,14 +41,17 @@ void CircleChat::OnStart() {
 void CircleChat::OnEnableAction() {
   ClearUnread();
   tuteeFilter->SetActive(Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee);
-  auto showBackground = [](auto& gachas) { CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty()); };
+  auto showBackground = [](auto& gachas) {
+    CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty());
+  };
   Start(GachaSceneApi::GetShareGachaInfo(RoomId(), showBackground, Failed()));
 }
 
 void CircleChat::OnDisableAction() {
   ClearUnread();
   SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), -1);
-  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->SetGraceBackGroundActive(false);
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
+    overlay->SetGraceBackGroundActive(false);
 }
 
 void CircleChat::ClearUnread() {
@@ -57,23 +60,27 @@ void CircleChat::ClearUnread() {
 }
 
 ChatBase::LogCall CircleChat::GetLogsApi(int64_t roomId) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::GetCircleChatMessageLogAsync, roomId, LogLength));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::GetCircleChatMessageLogAsync, roomId, LogLength));
 }
 
 ChatBase::SendCall CircleChat::SendMessageApi(int64_t roomId, const base::Text& message) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendCircleTextMessageAsync, roomId, message));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::SendCircleTextMessageAsync, roomId, message));
 }
 
 ChatBase::SendCall CircleChat::SendStamp(int64_t roomId, int64_t stampId) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendCircleStampMessageAsync, roomId, stampId));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::SendCircleStampMessageAsync, roomId, stampId));
 }
 
 void CircleChat::CreateShareGacha(int64_t roomId) {
   auto show = [this](auto& gachas) {
     ShareGachaButtonField->SetActive(!gachas.empty());
-    ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, gachas, [this](ShareGachaButton& button, auto& gacha) {
-      button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
-    });
+    ShowEntries<ShareGachaButton>(
+        *ShareGachaButtonParent, gachas, [this](ShareGachaButton& button, auto& gacha) {
+          button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
+        });
   };
   Start(GachaSceneApi::GetShareGachaInfo(roomId, show, Failed()));
 }
@@ -84,8 +91,10 @@ void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) {
   Start(GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId, drawn, Failed()));
 }
 
-engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info) {
-  GachaBridgeDatum datum{.GachaResultInfo = result, .GachaType = GachaType::ShareGacha, .CircleInfo = circle_};
+engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result,
+                                              VORN::ShareGachaInfo info) {
+  GachaBridgeDatum datum{
+      .GachaResultInfo = result, .GachaType = GachaType::ShareGacha, .CircleInfo = circle_};
   auto play = [datum](auto& exchange) mutable {
     datum.AfterExchangeInfo = exchange;
     LoadingManager::CloseLoading();

@@ -21,7 +21,8 @@ public:
   OPERATIONS(OnClick)
 
   void Setup(const VORN::ShareGachaInfo& info, std::function<void(const VORN::ShareGachaInfo&)> callback) {
-    if (auto& user = info.InvokeUserInfo) playerIcon->SetPlayer(user->ProfileIconId, user->ProfileIconFrameId, false);
+    if (auto& user = info.InvokeUserInfo)
+      playerIcon->SetPlayer(user->ProfileIconId, user->ProfileIconFrameId, false);
     limit->SetText(base::Format("{0:T} まで", info.Limit));
     info_ = info, callback_ = std::move(callback);
   }

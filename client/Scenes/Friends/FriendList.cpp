@@ -24,7 +24,8 @@ void FriendList::OnStarted() {
 }
 
 engine::Routine<> FriendList::GetFriendInfomation() {
-  co_await FriendApi::GetFriendList([this](auto& friends) { std::erase(friendList_ = friends, nullptr); }, Failed());
+  co_await FriendApi::GetFriendList([this](auto& friends) { std::erase(friendList_ = friends, nullptr); },
+                                    Failed());
   auto keepRequests = [this](auto& requests) {
     std::erase(friendRequestList_ = requests, nullptr);
     UpdateBadgeInfo();
@@ -50,7 +51,8 @@ void FriendList::OnTab(const std::string& isOn, FriendListState state) {
 
 void FriendList::ChangeScroll(FriendListState state) {
   state_ = state;
-  bool isSearch = state == FriendListState::FriendSearch, isRequests = state == FriendListState::FriendRequestList;
+  bool isSearch = state == FriendListState::FriendSearch,
+       isRequests = state == FriendListState::FriendRequestList;
   auto& infos = isRequests ? friendRequestList_ : friendList_;
   friendSearch->Owner().SetActive(isSearch);
   friendListScroll->Owner().SetActive(!isSearch);
@@ -65,7 +67,8 @@ void FriendList::OnClickFriend(const VORN::FriendInfo& info) {
 }
 
 void FriendList::OnReceiveFriendDetail(const VORN::Ref<VORN::UserInfo>& info) {
-  CommunicationSceneController::Instance()->ChangePrefab({"UserProfile", CommunicationFooter::NextDepth(), OverlayTransition::None, info});
+  CommunicationSceneController::Instance()->ChangePrefab(
+      {"UserProfile", CommunicationFooter::NextDepth(), OverlayTransition::None, info});
 }
 
 engine::Routine<> FriendList::GetFriendDetail(uint64_t userCode, UserProfileUpdateApi::Done callback) {

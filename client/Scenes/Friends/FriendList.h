@@ -41,7 +41,9 @@ public:
   void OnStarted() override;
   // The tabs' toggles say "true" or "false".
   void OnChangeValueFriendList(const std::string& isOn) { OnTab(isOn, FriendListState::FriendList); }
-  void OnChangeValueFriendRequestList(const std::string& isOn) { OnTab(isOn, FriendListState::FriendRequestList); }
+  void OnChangeValueFriendRequestList(const std::string& isOn) {
+    OnTab(isOn, FriendListState::FriendRequestList);
+  }
   void OnChangeValueFriendSearch(const std::string& isOn) { OnTab(isOn, FriendListState::FriendSearch); }
   OPERATIONS(OnChangeValueFriendList, OnChangeValueFriendRequestList, OnChangeValueFriendSearch)
   void OnClickFriend(const VORN::FriendInfo& info);

@@ -27,7 +27,8 @@ public:
 private:
   void UpdateGenders(VORN::UserGender gender) {
     gender_ = gender;
-    for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->Child(2)->SetActive(i == GenderNumCheck(gender));
+    for (std::size_t i = 0; i < buttons.size(); ++i)
+      buttons[i]->Child(2)->SetActive(i == GenderNumCheck(gender));
   }
 
   VORN::UserGender gender_ = VORN::UserGender::None;

@@ -36,7 +36,8 @@ void UserIconContent::ChacgeToggles() {
   frameScrollRect->SetActive(toggles[1]->IsOn());
 }
 
-void UserIconContent::SetUp(int64_t iconId, int64_t frameId, const std::vector<const ItemRow*>& iconRows, const std::vector<const ItemRow*>& frameRows) {
+void UserIconContent::SetUp(int64_t iconId, int64_t frameId, const std::vector<const ItemRow*>& iconRows,
+                            const std::vector<const ItemRow*>& frameRows) {
   iconId_ = iconId, frameIconId_ = frameId;
   playerIcon->SetPlayer(iconId, frameId, false);
   ShowEntries<PlayerIconButton>(*icons, iconRows, [&](PlayerIconButton& button, const ItemRow* row) {
@@ -50,8 +51,12 @@ void UserIconContent::SetUp(int64_t iconId, int64_t frameId, const std::vector<c
   frameIconNotHaveText->SetActive(frameRows.empty());
 }
 
-void UserIconContent::UpdatePlayerIcon(PlayerIconButton& button) { playerIcon->SetImage(iconId_ = Select(selectPlayerIcon_, button)); }
+void UserIconContent::UpdatePlayerIcon(PlayerIconButton& button) {
+  playerIcon->SetImage(iconId_ = Select(selectPlayerIcon_, button));
+}
 
-void UserIconContent::UpdatePlayerFrame(PlayerFrameButton& button) { playerIcon->SetFrame(frameIconId_ = Select(selectFrameIcon_, button)); }
+void UserIconContent::UpdatePlayerFrame(PlayerFrameButton& button) {
+  playerIcon->SetFrame(frameIconId_ = Select(selectFrameIcon_, button));
+}
 
 }

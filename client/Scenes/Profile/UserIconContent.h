@@ -51,7 +51,8 @@ public:
   void UpdatePlayerFrame(PlayerFrameButton& button);
 
   void Initialize() { ChacgeToggles(); }
-  void SetUp(int64_t iconId, int64_t frameId, const std::vector<const ItemRow*>& iconRows, const std::vector<const ItemRow*>& frameRows);
+  void SetUp(int64_t iconId, int64_t frameId, const std::vector<const ItemRow*>& iconRows,
+             const std::vector<const ItemRow*>& frameRows);
 
   int64_t IconId() const { return iconId_; }
   int64_t FrameIconId() const { return frameIconId_; }

@@ -31,7 +31,8 @@ void UserProfile::OnStarted() {
 engine::Routine<> UserProfile::GetFriendInfomation() {
   co_await FriendApi::GetFriendList([this](auto& friends) { friends_ = friends; }, Failed());
   co_await FriendApi::GetFriendRequestList([this](auto& requests) { friendRequests_ = requests; }, Failed());
-  co_await DirectMessageApi::GetDirectMessageRelationAsync([this](auto& relations) { dms_ = relations; }, Failed());
+  co_await DirectMessageApi::GetDirectMessageRelationAsync([this](auto& relations) { dms_ = relations; },
+                                                           Failed());
   LoadingManager::CloseLoading();
   if (!info_) co_return;
   userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "CircleModel");
@@ -41,7 +42,8 @@ engine::Routine<> UserProfile::GetFriendInfomation() {
 }
 
 void UserProfile::OnClickDM(const User& info) {
-  auto found = std::ranges::find_if(dms_, [&](auto& entry) { return entry && std::to_string(entry->TargetUserId) == info->Id; });
+  auto found = std::ranges::find_if(
+      dms_, [&](auto& entry) { return entry && std::to_string(entry->TargetUserId) == info->Id; });
   if (found == dms_.end()) return OpenSendRequestConfirmDialog(info);
   if ((*found)->Relation == Relation::Requested) return OpenDirectMessageRequestConfirmDialog(info);
   if ((*found)->Relation == Relation::Accept) GotoDM(info);
@@ -50,20 +52,27 @@ void UserProfile::OnClickDM(const User& info) {
 void UserProfile::OpenSendRequestConfirmDialog(const User& info) {
   auto name = engine::Literal(info->Name);
   auto sent = [info, name] {
-    DialogManager::Instance()->OpenMessage(RequestTitle, name + "にDMリクエストをしました。", [info](Dialog&) { GotoDM(info); });
+    DialogManager::Instance()->OpenMessage(RequestTitle, name + "にDMリクエストをしました。",
+                                           [info](Dialog&) { GotoDM(info); });
   };
-  DialogManager::Instance()->OpenConfirmation(*this, RequestTitle, name + "にDMリクエストをします。", [this, info, sent] { UpdateDirectMessage(info, Relation::Accept, sent); }, "リクエスト");
+  DialogManager::Instance()->OpenConfirmation(
+      *this, RequestTitle, name + "にDMリクエストをします。",
+      [this, info, sent] { UpdateDirectMessage(info, Relation::Accept, sent); }, "リクエスト");
 }
 
 void UserProfile::OpenDirectMessageRequestConfirmDialog(const User& info) {
   auto name = engine::Literal(info->Name);
-  auto refused = [name] { DialogManager::Instance()->OpenMessage(RequestTitle, name + "からのDMリクエストを拒否しました。"); };
+  auto refused = [name] {
+    DialogManager::Instance()->OpenMessage(RequestTitle, name + "からのDMリクエストを拒否しました。");
+  };
   auto answer = Reply([this, info, refused](int32_t id) {
     if (id == 1) UpdateDirectMessage(info, Relation::Denied, refused);
     if (id == 2) UpdateDirectMessage(info, Relation::Accept, [info] { GotoDM(info); });
   });
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting(RequestTitle, {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
+      SimpleDialogSetting(
+          RequestTitle,
+          {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
       SimpleTextDialogContent::Create(name + "からのDMリクエストがあります。"));
 }
 
@@ -85,7 +94,9 @@ void UserProfile::UpdateDirectMessage(const User& info, Relation relation, std::
 void UserProfile::GotoDM(const User& info) {
   auto roomId = CircleUtility::ParseId(info->Id);
   if (!roomId) return base::Log::Warn("Cant Convert RoomId => " + info->Id);
-  CommunicationSceneController::Instance()->ChangePrefab({"DMChat", CirclePrefabManager::CurrentDepth() + 1, OverlayTransition::None, DMChatBridgeDatum{*roomId, info->Name}});
+  CommunicationSceneController::Instance()->ChangePrefab({"DMChat", CirclePrefabManager::CurrentDepth() + 1,
+                                                          OverlayTransition::None,
+                                                          DMChatBridgeDatum{*roomId, info->Name}});
 }
 
 }

@@ -54,7 +54,8 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
     userRankText->SetText("Rank" + std::to_string(property->Rank));
     TotalStrengthText->SetText(std::to_string(property->TotalStrength));
   }
-  playerIcon->SetPlayer(info->ProfileIconId, info->ProfileIconFrameId, info->UserKind == VORN::UserKind::Official);
+  playerIcon->SetPlayer(info->ProfileIconId, info->ProfileIconFrameId,
+                        info->UserKind == VORN::UserKind::Official);
   SetHonor(info->HonorId);
   introductionEdit->SetSilently(info->Introduction);
   updateText->SetText(info->Introduction);
@@ -70,7 +71,8 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
 
 void UserProfileContent::ChangeFriendMenu() {
   bool isOther = !IsOwn();
-  bool isFriend = isOther && Holds(friends_, userInfo_->Code), hasRequest = isOther && Holds(friendRequests_, userInfo_->Code);
+  bool isFriend = isOther && Holds(friends_, userInfo_->Code),
+       hasRequest = isOther && Holds(friendRequests_, userInfo_->Code);
   friendApplyButton->SetActive(isOther && !isFriend && !hasRequest);
   approveFriendApplyButton->SetActive(hasRequest);
   rejectFriendApplyButton->SetActive(hasRequest);
@@ -100,7 +102,8 @@ void UserProfileContent::SetGender(VORN::UserGender gender) {
 
 void UserProfileContent::UpdateActiveTimeText() {
   auto& times = userInfo_->ActiveTime;
-  activeTimeText->SetText(times.size() < 2 ? "--:-- ～ --:--" : base::Format("{0:HH:mm} ～ {1:HH:mm}", times[0], times[1]));
+  activeTimeText->SetText(times.size() < 2 ? "--:-- ～ --:--"
+                                           : base::Format("{0:HH:mm} ～ {1:HH:mm}", times[0], times[1]));
 }
 
 void UserProfileContent::SetVipInfo(bool isActive) {
@@ -120,7 +123,8 @@ void UserProfileContent::SetCircleList(const VORN::List<VORN::Ref<VORN::UserCirc
 void UserProfileContent::UserIdCopy() { engine::Device::SetClipboard(userIdText->GetText()); }
 
 void UserProfileContent::OnClickSendFriendApplyButton() {
-  Confirm({"フレンド申請", "申請", "にフレンド申請をします。\nよろしいですか。", "にフレンド申請しました。", FriendApi::SendRequest, nullptr});
+  Confirm({"フレンド申請", "申請", "にフレンド申請をします。\nよろしいですか。", "にフレンド申請しました。",
+           FriendApi::SendRequest, nullptr});
 }
 
 void UserProfileContent::OnClickApproveFriendApplyButton() {
@@ -129,19 +133,25 @@ void UserProfileContent::OnClickApproveFriendApplyButton() {
     Remove(friendRequests_, userInfo_->Code);
     friends_.push_back(VORN::FriendInfo{.UserCode = userInfo_->Code});
   };
-  Confirm({"フレンド申請承認", "承認", "の申請を承認します。\nよろしいですか。", "のフレンド申請を承認しました。", FriendApi::ApproveRequest, befriend});
+  Confirm({"フレンド申請承認", "承認", "の申請を承認します。\nよろしいですか。",
+           "のフレンド申請を承認しました。", FriendApi::ApproveRequest, befriend});
 }
 
 void UserProfileContent::OnClickRejectFriendApplyButton() {
-  Confirm({"フレンド申請拒否", "拒否", "の申請を拒否します。\nよろしいですか。", "のフレンド申請を拒否しました。", FriendApi::RejectRequest, [this] { Remove(friendRequests_, userInfo_->Code); }});
+  Confirm({"フレンド申請拒否", "拒否", "の申請を拒否します。\nよろしいですか。",
+           "のフレンド申請を拒否しました。", FriendApi::RejectRequest,
+           [this] { Remove(friendRequests_, userInfo_->Code); }});
 }
 
 void UserProfileContent::OnClickBreakFriendButton() {
-  Confirm({"フレンド解除", "解除", "をフレンドから解除します。\nよろしいですか。", "にフレンド解除しました。", FriendApi::BreakFriend, [this] { Remove(friends_, userInfo_->Code); }});
+  Confirm({"フレンド解除", "解除", "をフレンドから解除します。\nよろしいですか。", "にフレンド解除しました。",
+           FriendApi::BreakFriend, [this] { Remove(friends_, userInfo_->Code); }});
 }
 
 void UserProfileContent::Confirm(FriendChange change) {
-  DialogManager::Instance()->OpenConfirmation(*this, change.title, engine::Literal(userInfo_->Name) + change.question, [this, change] { Execute(change); }, change.action);
+  DialogManager::Instance()->OpenConfirmation(
+      *this, change.title, engine::Literal(userInfo_->Name) + change.question,
+      [this, change] { Execute(change); }, change.action);
 }
 
 void UserProfileContent::Execute(const FriendChange& change) {

@@ -23,13 +23,15 @@ public:
   // Stands in for a missing profile card.
   static constexpr int64_t DefaultCardId = 101001010;
 
-  engine::Handle<engine::Label> userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText;
+  engine::Handle<engine::Label> userNameText, userIdText, userRankText, TotalStrengthText, genderText,
+      updateText, activeTimeText;
   engine::Handle<PlayerIcon> playerIcon;
   engine::Handle<Honor> honor;
   engine::Handle<engine::Image> genderImage, bgImage, likeStampImage;
   std::shared_ptr<engine::Sprite> rightSprite, vipSprite;
   std::vector<engine::Handle<CircleListItem>> circleRows;
-  engine::Handle<engine::Object> vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton;
+  engine::Handle<engine::Object> vipLogoImage, friendApplyButton, approveFriendApplyButton,
+      rejectFriendApplyButton, friendBreakButton, dmSendButton;
   engine::Handle<engine::Toggle> likeButton;
   engine::Handle<engine::CanvasGroup> speechBalloon;
   // Shown on the player's own profile only.
@@ -39,7 +41,11 @@ public:
   engine::Handle<engine::Object> modelRoot;
   // Stand in for what the player doesn't have.
   engine::Handle<engine::Object> noCircle, noIntroduction;
-  FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText, playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows, vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton, friendBreakButton, dmSendButton, likeButton, speechBalloon, editControls, introductionEdit, characterTap, modelRoot, noCircle, noIntroduction)
+  FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText,
+         playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows,
+         vipLogoImage, friendApplyButton, approveFriendApplyButton, rejectFriendApplyButton,
+         friendBreakButton, dmSendButton, likeButton, speechBalloon, editControls, introductionEdit,
+         characterTap, modelRoot, noCircle, noIntroduction)
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -57,10 +63,14 @@ public:
   void ActivityTimeChange();
   void GenderSettings();
   void UpdateSelfIntroductionText();
-  OPERATIONS(UserIdCopy, OnClickSendFriendApplyButton, OnClickApproveFriendApplyButton, OnClickRejectFriendApplyButton, OnClickBreakFriendButton, OnClickDMSendButton, UserIconSettings, Change3DModel, GetHonorInfo, ActivityTimeChange, GenderSettings)
+  OPERATIONS(UserIdCopy, OnClickSendFriendApplyButton, OnClickApproveFriendApplyButton,
+             OnClickRejectFriendApplyButton, OnClickBreakFriendButton, OnClickDMSendButton, UserIconSettings,
+             Change3DModel, GetHonorInfo, ActivityTimeChange, GenderSettings)
 
   void SetDatum(User info, FriendInfos friends, FriendInfos friendRequests);
-  void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) { modelRoot = root, modelLayer_ = std::move(layer); }
+  void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) {
+    modelRoot = root, modelLayer_ = std::move(layer);
+  }
   void SetClickDMEvent(UserProfileUpdateApi::Done callback) { onClickDMEvent_ = std::move(callback); }
   void UpdateUserInfo(User info) { userInfo_ = std::move(info); }
 

@@ -15,7 +15,9 @@ constexpr const char* Greeting = "voice42";
 }
 
 void UserProfileController::ListupPrefetchAsset(const Vorn::BridgeData&) {
-  for (auto* bundle : {Bundles::PlayerIcon, Bundles::PlayerFrame, Bundles::CircleIcon, Bundles::CardIcon, Bundles::Stamp}) AddPrefetchRequest(bundle);
+  for (auto* bundle :
+       {Bundles::PlayerIcon, Bundles::PlayerFrame, Bundles::CircleIcon, Bundles::CardIcon, Bundles::Stamp})
+    AddPrefetchRequest(bundle);
   for (auto& honor : MasterDataCollection::honorMaster.All()) {
     if (honor.id != 0) AddPrefetchRequest(Bundles::HonorImage(std::to_string(honor.imageId)));
   }

@@ -28,7 +28,8 @@ namespace {
 std::vector<const ItemRow*> OwnedItemsOfType(const base::Text& type) {
   std::vector<const ItemRow*> rows = MasterDataCollection::FindItemsByType(type);
   std::erase_if(rows, [](auto* row) {
-    return std::ranges::none_of(UserData::Instance().UserItems(), [&](auto& item) { return item.second->ItemId == row->id; });
+    return std::ranges::none_of(UserData::Instance().UserItems(),
+                                [&](auto& item) { return item.second->ItemId == row->id; });
   });
   return rows;
 }
@@ -41,11 +42,13 @@ template <class T> UserData::List<T> ValuesOf(const UserData::Map<T>& map) {
 
 }
 
-void UserProfileContent::OpenEditDialog(const char* title, DialogContent& body, std::function<void()> change) {
+void UserProfileContent::OpenEditDialog(const char* title, DialogContent& body,
+                                        std::function<void()> change) {
   auto onSelect = engine::Bound(*this, [change](int32_t id) {
     if (id == 1) change();
   });
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting(title, {{0, "キャンセル", ButtonType::Negative}, {1, "変更する"}}, onSelect), body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting(title, {{0, "キャンセル", ButtonType::Negative}, {1, "変更する"}}, onSelect), body);
 }
 
 void UserProfileContent::Send(engine::Routine<> call) {
@@ -71,8 +74,10 @@ void UserProfileContent::WebApiFailed() { LoadingManager::CloseLoading(); }
 void UserProfileContent::UserIconSettings() {
   auto& body = Instantiate<UserIconContent>("profile/IconChoice");
   body.Initialize();
-  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, OwnedItemsOfType("PlayerIcon"), OwnedItemsOfType("IconFrame"));
-  OpenEditDialog("プレイヤーアイコン", body, [this, &body] { UpdatePlayerIcon(body.IconId(), body.FrameIconId()); });
+  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, OwnedItemsOfType("PlayerIcon"),
+             OwnedItemsOfType("IconFrame"));
+  OpenEditDialog("プレイヤーアイコン", body,
+                 [this, &body] { UpdatePlayerIcon(body.IconId(), body.FrameIconId()); });
 }
 
 void UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
@@ -85,16 +90,21 @@ void UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profile
 }
 
 void UserProfileContent::UpdatePlayerFrame(int64_t profileIconFrameId) {
-  Start(Api::UpdatePlayerFrame(profileIconFrameId, Changed([this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); }), WebApiFailed));
+  Start(Api::UpdatePlayerFrame(profileIconFrameId,
+                               Changed([this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); }),
+                               WebApiFailed));
 }
 
 void UserProfileContent::Change3DModel() {
   auto& body = Instantiate<User3DModelDialog>("profile/CardChoice");
   body.SetUp(userInfo_->ProfileCardInfo);
-  body.CreateTable(userInfo_->ProfileCardInfo, ConvertToCharacterCardCellDataByUserCards(ValuesOf(UserData::Instance().UserCards())), true);
+  body.CreateTable(userInfo_->ProfileCardInfo,
+                   ConvertToCharacterCardCellDataByUserCards(ValuesOf(UserData::Instance().UserCards())),
+                   true);
   OpenEditDialog("3Dモデル変更", body, [this, &body] {
     if (body.UniqueCardId() == 0) return;
-    Send(Api::UpdateProfileCardId(body.UniqueCardId(), Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }), WebApiFailed));
+    Send(Api::UpdateProfileCardId(body.UniqueCardId(),
+                                  Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }), WebApiFailed));
     DestoryModel();
   });
 }
@@ -104,13 +114,17 @@ void UserProfileContent::GetHonorInfo() {
   body.Initialize();
   body.CreateHonor(ValuesOf(UserData::Instance().UserHonors()));
   OpenEditDialog("称号", body, [this, &body] {
-    if (auto* row = body.GetHonorInfo()) Send(HonorApi::SetHonorInfo(row->id, [this] { HonorSetCheck(); }, WebApiFailed));
+    if (auto* row = body.GetHonorInfo())
+      Send(HonorApi::SetHonorInfo(
+          row->id, [this] { HonorSetCheck(); }, WebApiFailed));
   });
 }
 
 void UserProfileContent::HonorSetCheck() {
   LoadingManager::CloseLoading();
-  DialogManager::Instance()->OpenMessage("", "称号を設定しました", engine::Bound(*this, [this](Dialog&) { SetHonor(Account::headerInfo->UserInfo->HonorId); }));
+  DialogManager::Instance()->OpenMessage("", "称号を設定しました", engine::Bound(*this, [this](Dialog&) {
+                                           SetHonor(Account::headerInfo->UserInfo->HonorId);
+                                         }));
 }
 
 void UserProfileContent::ActivityTimeChange() {
@@ -118,7 +132,8 @@ void UserProfileContent::ActivityTimeChange() {
   body.SetUp(userInfo_->ActiveTime);
   OpenEditDialog("活動時間帯", body, [this, &body] {
     auto start = body.GetStartTime(), end = body.GetEndTime();
-    Send(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute(), Changed([this] { UpdateActiveTimeText(); }), WebApiFailed));
+    Send(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute(),
+                               Changed([this] { UpdateActiveTimeText(); }), WebApiFailed));
   });
 }
 
@@ -127,7 +142,8 @@ void UserProfileContent::GenderSettings() {
   body.SetUp(userInfo_->Gender);
   OpenEditDialog("性別設定", body, [this, &body] {
     if (body.GetUserGenderInfo() == VORN::UserGender::None) return;
-    Send(Api::UpdateUserGender(body.GetUserGenderInfo(), Changed([this] { SetGender(userInfo_->Gender); }), WebApiFailed));
+    Send(Api::UpdateUserGender(body.GetUserGenderInfo(), Changed([this] { SetGender(userInfo_->Gender); }),
+                               WebApiFailed));
   });
 }
 
@@ -136,7 +152,8 @@ void UserProfileContent::UpdateSelfIntroductionText() {
   introductionEdit->SetSilently(text);
   updateText->SetText(text);
   // Not on the view: the tap that ends the edit may be the one that leaves the screen.
-  engine::StartRoutine(Api::UpdateSelfintroduction(text, engine::Bound(*this, [this](const User& reply) { UpdateUserInfo(reply); }), WebApiFailed));
+  engine::StartRoutine(Api::UpdateSelfintroduction(
+      text, engine::Bound(*this, [this](const User& reply) { UpdateUserInfo(reply); }), WebApiFailed));
 }
 
 }

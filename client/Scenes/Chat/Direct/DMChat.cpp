@@ -27,25 +27,30 @@ void DMChat::OnEnableAction() { CommunicationSceneController::Instance()->SetDmB
 
 void DMChat::OnDisableAction() {
   SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), -1);
-  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->SetDmBackGroundActive(false);
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
+    overlay->SetDmBackGroundActive(false);
 }
 
 ChatBase::LogCall DMChat::GetLogsApi(int64_t roomId) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::GetDirectChatMessageLogAsync, roomId, LogLength));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::GetDirectChatMessageLogAsync, roomId, LogLength));
 }
 
 ChatBase::SendCall DMChat::SendMessageApi(int64_t roomId, const base::Text& message) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendDirectTextMessageAsync, roomId, message));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::SendDirectTextMessageAsync, roomId, message));
 }
 
 ChatBase::SendCall DMChat::SendStamp(int64_t roomId, int64_t stampId) {
-  return WebApi::CallHub(ChatHubHandler::Instance->Call(IChatHub::SendDirectStampMessageAsync, roomId, stampId));
+  return WebApi::CallHub(
+      ChatHubHandler::Instance->Call(IChatHub::SendDirectStampMessageAsync, roomId, stampId));
 }
 
 void DMChat::OnClickChat() { CommunicationSceneController::Instance()->ChangePrefab({"DMList", 1}); }
 
 void DMChat::OnClickGift() {
-  CommunicationSceneController::Instance()->ChangePrefab({"DMGift", NextDepth(), OverlayTransition::None, DMDatum_});
+  CommunicationSceneController::Instance()->ChangePrefab(
+      {"DMGift", NextDepth(), OverlayTransition::None, DMDatum_});
 }
 
 void DMChat::OnClickGiftButton(GiftChatItem& chatItem, const VORN::DirectMessageGiftInfo& info) {
@@ -65,7 +70,9 @@ void DMChat::OnClickGiftButton(GiftChatItem& chatItem, const VORN::DirectMessage
   Start((isOwn ? DMGiftApi::CancelGift : DMGiftApi::ReceiveGift)(info.Id, ended, Failed()));
 }
 
-void DMChat::ShowGiftDialog(const base::Text& message) { DialogManager::Instance()->OpenMessage("ギフト", message); }
+void DMChat::ShowGiftDialog(const base::Text& message) {
+  DialogManager::Instance()->OpenMessage("ギフト", message);
+}
 
 void DMChat::GetGiftReceive(const VORN::DirectMessageGiftInfo& info) {
   auto& overlay = *CommunicationSceneController::Instance();
@@ -81,32 +88,39 @@ void DMChat::CloseReceiveItams() { CommunicationSceneController::Instance()->Set
 
 void DMChat::UpdateUserItem(const VORN::DirectMessageGiftInfo& info) {
   for (auto& [id, item] : UserData::Instance().UserItems()) {
-    if (info.ContentType == VORN::GiftContentType::Item && item->ItemId == info.ContentId) item->Quantity += info.ContentQuantity;
+    if (info.ContentType == VORN::GiftContentType::Item && item->ItemId == info.ContentId)
+      item->Quantity += info.ContentQuantity;
   }
   for (auto& [id, skin] : UserData::Instance().UserSkins()) {
-    if (info.ContentType == VORN::GiftContentType::Skin && skin->SkinId == info.ContentId) skin->Quantity += info.ContentQuantity;
+    if (info.ContentType == VORN::GiftContentType::Skin && skin->SkinId == info.ContentId)
+      skin->Quantity += info.ContentQuantity;
   }
 }
 
 void DMChat::OpenMenu() {
   auto& menu = Instantiate<DMMenu>("chat/Menu");
   menu.SetUp(Reply([this] { ToUserHide(); }), Reply([this] { ToNotification(); }));
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("DMメニュー", {{0, "閉じる", ButtonType::Negative}}), menu);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("DMメニュー", {{0, "閉じる", ButtonType::Negative}}), menu);
 }
 
 void DMChat::ToUserHide() {
   auto hide = [this] {
     DialogManager::Instance()->AllClose();
     LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-    Start(DirectMessageApi::UpdateRelationAsync(RoomId(), VORN::UserDirectMessageRelation::Denied, [this](auto&) { UserHideCheckDialog(); }, Failed()));
+    Start(DirectMessageApi::UpdateRelationAsync(
+        RoomId(), VORN::UserDirectMessageRelation::Denied, [this](auto&) { UserHideCheckDialog(); },
+        Failed()));
   };
-  DialogManager::Instance()->OpenConfirmation(*this, "ユーザー非表示", "本当にこのユーザーを非表示にしますか？", hide, "はい", "いいえ");
+  DialogManager::Instance()->OpenConfirmation(
+      *this, "ユーザー非表示", "本当にこのユーザーを非表示にしますか？", hide, "はい", "いいえ");
 }
 
 void DMChat::UserHideCheckDialog() {
   LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("ユーザー非表示", {{0, "OK", ButtonType::Negative}}, Reply([this](int32_t) { OnClickChat(); })),
+      SimpleDialogSetting("ユーザー非表示", {{0, "OK", ButtonType::Negative}},
+                          Reply([this](int32_t) { OnClickChat(); })),
       SimpleTextDialogContent::Create(engine::Literal(DMDatum_.name) + "を非表示にしました"));
 }
 
@@ -116,9 +130,11 @@ void DMChat::ToNotification() {
     engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
     body->SetUp(setting == Setting::DirectMessage);
     auto save = Reply([this, body](int32_t) {
-      Start(ChatNotificationApi::UpdateDMNotification(RoomId(), body->IsOn() ? Setting::DirectMessage : Setting::None, nullptr, Failed()));
+      Start(ChatNotificationApi::UpdateDMNotification(
+          RoomId(), body->IsOn() ? Setting::DirectMessage : Setting::None, nullptr, Failed()));
     });
-    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
+    DialogManager::Instance()->OpenDialog(
+        SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
   };
   Start(ChatNotificationApi::GetDMNotification(RoomId(), open, Failed()));
 }

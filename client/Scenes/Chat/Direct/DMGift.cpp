@@ -24,7 +24,8 @@ void DMGift::OnStarted() {
     if (skin->Quantity > GiftNum) skins.push_back(skin);
   }
   itemBoxContent->IsGift = true;
-  itemBoxContent->SetUp(items, skins, std::bind_front(&DMGift::OnClickItem, this), std::bind_front(&DMGift::OnClickSkin, this));
+  itemBoxContent->SetUp(items, skins, std::bind_front(&DMGift::OnClickItem, this),
+                        std::bind_front(&DMGift::OnClickSkin, this));
 }
 
 void DMGift::OnClickItem(const ItemRow* row) {
@@ -33,7 +34,8 @@ void DMGift::OnClickItem(const ItemRow* row) {
     auto& body = GiftItemDialogContent::Create();
     body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
     return Confirm(body, [this, item](auto done) {
-      return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done, Failed());
+      return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum,
+                                     done, Failed());
     });
   }
 }
@@ -44,7 +46,8 @@ void DMGift::OnClickSkin(const SkinRow* row) {
     auto& body = GiftItemDialogContent::Create();
     body.SetUp(*row, skin->Quantity, skin->Quantity - GiftNum);
     return Confirm(body, [this, skin](auto done) {
-      return DMGiftApi::SendSkinGift(targetUesrDatum_.roomId, VORN::GiftContentType::Skin, skin, GiftNum, done, Failed());
+      return DMGiftApi::SendSkinGift(targetUesrDatum_.roomId, VORN::GiftContentType::Skin, skin, GiftNum,
+                                     done, Failed());
     });
   }
 }
@@ -55,12 +58,15 @@ void DMGift::Confirm(DialogContent& body, Send send) {
     LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
     Start(send([this](auto&) { OnSendGift(); }));
   });
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("ギフト", {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, onSelect), body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("ギフト", {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, onSelect), body);
 }
 
 void DMGift::OnSendGift() {
   LoadingManager::CloseLoading();
-  DialogManager::Instance()->OpenMessage("ギフト完了", engine::Literal(targetUesrDatum_.name) + "にギフトをしました。", [](Dialog&) { CommunicationSceneController::Instance()->BackScene(); });
+  DialogManager::Instance()->OpenMessage(
+      "ギフト完了", engine::Literal(targetUesrDatum_.name) + "にギフトをしました。",
+      [](Dialog&) { CommunicationSceneController::Instance()->BackScene(); });
 }
 
 }

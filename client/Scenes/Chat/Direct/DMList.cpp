@@ -21,7 +21,9 @@ constexpr int32_t MostPartners = 20;
 constexpr const char* HideListTitle = "非表示リスト";
 
 void OpenHideListNotice(const base::Text& text, std::function<void(Dialog&)> onClose) {
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting(HideListTitle, {{0, "OK", ButtonType::Negative}}, nullptr, std::move(onClose)), SimpleTextDialogContent::Create(text));
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting(HideListTitle, {{0, "OK", ButtonType::Negative}}, nullptr, std::move(onClose)),
+      SimpleTextDialogContent::Create(text));
 }
 
 }
@@ -42,7 +44,8 @@ void DMList::OnChangeValueDMRequestList(const std::string& isOn) {
 void DMList::GetSelectTypeDMList(Relation type, void (DMList::*callback)(const DirectMessageRelations&)) {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto select = [this, type, callback](DirectMessageRelations relations) {
-    std::erase_if(relations, [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
+    std::erase_if(relations,
+                  [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
     (this->*callback)(relations);
   };
   Start(DirectMessageApi::GetDirectMessageRelationAsync(select, Failed()));
@@ -60,7 +63,8 @@ void DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
 
 engine::Routine<> DMList::GetDMInfomation(VORN::ReadTimes readTimes) {
   co_await EnsureChatHub(Failed());
-  auto result = co_await WebApi::CallHub(ChatHubHandler::Instance->Call(VORN::IChatHub::GetDirectMessageListAsync, MostPartners, readTimes));
+  auto result = co_await WebApi::CallHub(
+      ChatHubHandler::Instance->Call(VORN::IChatHub::GetDirectMessageListAsync, MostPartners, readTimes));
   if (!result.IsSuccess || !result.Response) co_return WebApiFailed();
   dmList_ = result.Response->WhiteList;
   dmRequestList_ = result.Response->RequestList;
@@ -89,14 +93,17 @@ void DMList::ChangeScroll(DMListState state) {
   state_ = state;
   bool isRequests = state == DMListState::DMRequestList;
   auto& infos = isRequests ? dmRequestList_ : dmList_;
-  dmListScroll->SetClickDMEvent(std::bind_front(isRequests ? &DMList::OnClickRequestedDM : &DMList::OnClickDM, this));
+  dmListScroll->SetClickDMEvent(
+      std::bind_front(isRequests ? &DMList::OnClickRequestedDM : &DMList::OnClickDM, this));
   dmListScroll->Setup(infos);
   nonListText->SetText(isRequests ? "DMリクエストがありません。" : "DMがありません。");
   nonListObject->SetActive(infos.empty());
 }
 
 void DMList::OnClickDM(const VORN::DirectMessageInfo& info) {
-  CommunicationSceneController::Instance()->ChangePrefab({"DMChat", CommunicationFooter::NextDepth(), OverlayTransition::None, DMChatBridgeDatum{info.UserId, info.Name}});
+  CommunicationSceneController::Instance()->ChangePrefab({"DMChat", CommunicationFooter::NextDepth(),
+                                                          OverlayTransition::None,
+                                                          DMChatBridgeDatum{info.UserId, info.Name}});
 }
 
 void DMList::OnClickRequestedDM(const VORN::DirectMessageInfo& info) {
@@ -110,7 +117,9 @@ void DMList::OnClickRequestedDM(const VORN::DirectMessageInfo& info) {
     if (id == 2) UpdateDirectMessage(info.UserId, Relation::Accept, [this, info] { OnClickDM(info); });
   });
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("DMリクエスト", {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
+      SimpleDialogSetting(
+          "DMリクエスト",
+          {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
       SimpleTextDialogContent::Create(name + "からのDMリクエストがあります。"));
 }
 
@@ -134,25 +143,30 @@ void DMList::OpenHideList(const DirectMessageRelations& hidden) {
     if (auto member = body->GetSelectHideMember()) return UnhideConfirmation(hidden, *member);
     OpenHideListNotice("ユーザーを選択してください", Reply([this, hidden](auto&) { OpenHideList(hidden); }));
   });
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting(HideListTitle, {{0, "閉じる", ButtonType::Negative}, {1, "解除する"}}, onSelect), body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting(HideListTitle, {{0, "閉じる", ButtonType::Negative}, {1, "解除する"}}, onSelect),
+      body);
 }
 
-void DMList::UnhideConfirmation(const DirectMessageRelations& hidden, const VORN::DirectMessageRelationInfo& member) {
+void DMList::UnhideConfirmation(const DirectMessageRelations& hidden,
+                                const VORN::DirectMessageRelationInfo& member) {
   auto answer = Reply([this, hidden, member](int32_t id) {
     if (id != 1) return OpenHideList(hidden);
-    UpdateDirectMessage(member.TargetUserId, Relation::Accept, [this, member] { UnhideCheck(member.UserInfo->Name); });
+    UpdateDirectMessage(member.TargetUserId, Relation::Accept,
+                        [this, member] { UnhideCheck(member.UserInfo->Name); });
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting(HideListTitle, {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, answer),
-      SimpleTextDialogContent::Create(engine::Literal(member.UserInfo->Name) + "さんの非表示状態から解除しますか？"));
+      SimpleTextDialogContent::Create(engine::Literal(member.UserInfo->Name) +
+                                      "さんの非表示状態から解除しますか？"));
 }
 
 void DMList::UnhideCheck(const base::Text& name) {
   OpenHideListNotice(engine::Literal(name) + "さんの非表示状態を解除しました。", Reply([this](auto&) {
-    DialogManager::Instance()->AllClose();
-    CallHideListInfos();
-    GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
-  }));
+                       DialogManager::Instance()->AllClose();
+                       CallHideListInfos();
+                       GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
+                     }));
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The overlay's tab of direct messages: the partners with their unread counts, the requests that wait, and the
-// list of those whom the player has hidden.
+// The overlay's tab of direct messages: the partners with their unread counts, the requests that wait, and
+// the list of those whom the player has hidden.
 
 #include "client/Api/People/DirectMessageApi.h"
 #include "client/Common/Overlay/CirclePrefabBase.h"
@@ -43,7 +43,8 @@ private:
   // `callback` runs on success.
   void UpdateDirectMessage(int64_t userId, Relation relation, std::function<void()> callback);
   void OpenHideList(const DirectMessageRelations& hidden);
-  void UnhideConfirmation(const DirectMessageRelations& hidden, const VORN::DirectMessageRelationInfo& member);
+  void UnhideConfirmation(const DirectMessageRelations& hidden,
+                          const VORN::DirectMessageRelationInfo& member);
   void UnhideCheck(const base::Text& name);
 
   DirectMessageInfos dmList_, dmRequestList_;

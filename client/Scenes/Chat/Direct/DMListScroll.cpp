@@ -24,10 +24,13 @@ void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
   });
   // Not on the row: hiding it must not leave the loading overlay open.
   lookUp_.Stop();
-  lookUp_ = engine::StartRoutine(UserProfileUpdateApi::FriendSearch(info.UserId, show, LoadingManager::CloseLoading));
+  lookUp_ = engine::StartRoutine(
+      UserProfileUpdateApi::FriendSearch(info.UserId, show, LoadingManager::CloseLoading));
 }
 
-void DMListItem::SetIntroductionText(const base::Text& text) { introduction->SetText(CircleUtility::Shortened(text, 22)); }
+void DMListItem::SetIntroductionText(const base::Text& text) {
+  introduction->SetText(CircleUtility::Shortened(text, 22));
+}
 
 void DMListScroll::OnClickDM(const VORN::DirectMessageInfo& info) {
   if (onClickDMEvent_) onClickDMEvent_(info);

@@ -11,7 +11,8 @@ namespace Vorn {
 
 void ChatList::SetList() {
   constexpr int Rows = 10;
-  for (int i = 0; i < Rows; ++i) Instantiate<engine::Object>("Prefab/Chat/ChatListPrefab", parentObject.Get());
+  for (int i = 0; i < Rows; ++i)
+    Instantiate<engine::Object>("Prefab/Chat/ChatListPrefab", parentObject.Get());
 }
 
 void ChatController::OnCreated() {
@@ -50,7 +51,9 @@ void ChatController::StampListActive(const std::string& isActive) {
   closeStamList->SetActive(isActive == "true");
 }
 
-void ChatController::SubmitMessage() { Start(CircleHubHandler::instance->SendText(inputField->GetText(), nullptr)); }
+void ChatController::SubmitMessage() {
+  Start(CircleHubHandler::instance->SendText(inputField->GetText(), nullptr));
+}
 
 void ChatController::OnClickStamp(int64_t id) {
   Start(CircleHubHandler::instance->SendStamp(id));
@@ -76,23 +79,28 @@ std::string ChatController::CreateRandomData() {
 
 void ChatController::GetMessage(const VORN::Hubs::ChatMessageInfo& info) {
   using Kind = VORN::Hubs::ChatMessageInfo::ChatMessageType;
-  auto type = info.Speaker && info.Speaker->Code == Account::Code() ? ChatItem::Type::Self : ChatItem::Type::Other;
+  auto type =
+      info.Speaker && info.Speaker->Code == Account::Code() ? ChatItem::Type::Self : ChatItem::Type::Other;
   base::Text name = info.Speaker ? info.Speaker->Nickname : "";
   if (info.Type == Kind::Text) AddChatItem(type, name, info.Text, info.Timestamp);
   if (info.Type == Kind::Stamp) AddChatItem(type, name, info.StampId, info.Timestamp);
-  if (info.Type == Kind::System) AddChatItem(ChatItem::Type::System, "System Message", info.Text, info.Timestamp);
+  if (info.Type == Kind::System)
+    AddChatItem(ChatItem::Type::System, "System Message", info.Text, info.Timestamp);
   if (receiver) receiver->GetMessage(info);
 }
 
-void ChatController::AddChatItem(ChatItem::Type type, const base::Text& name, const base::Text& text, base::DateTimeOffset time) {
+void ChatController::AddChatItem(ChatItem::Type type, const base::Text& name, const base::Text& text,
+                                 base::DateTimeOffset time) {
   AddRow(type, name, time, text.substr(0, text.find('\n'))).SetText(text);
 }
 
-void ChatController::AddChatItem(ChatItem::Type type, const base::Text& name, int32_t stampId, base::DateTimeOffset time) {
+void ChatController::AddChatItem(ChatItem::Type type, const base::Text& name, int32_t stampId,
+                                 base::DateTimeOffset time) {
   AddRow(type, name, time, "スタンプが投稿されました。").SetStamp(stampId);
 }
 
-ChatItem& ChatController::AddRow(ChatItem::Type type, const base::Text& name, base::DateTimeOffset time, const std::string& logLine) {
+ChatItem& ChatController::AddRow(ChatItem::Type type, const base::Text& name, base::DateTimeOffset time,
+                                 const std::string& logLine) {
   auto& row = ChatItem::CreateItem(type, *itemParent);
   row.SetName(name);
   row.SetTime(time);

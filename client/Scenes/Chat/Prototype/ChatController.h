@@ -41,9 +41,11 @@ public:
   engine::Handle<StampList> stampList;
   engine::Handle<engine::InputField> inputField;
   engine::Handle<engine::Label> inputFieldText, log, ChatSceneButtonText;
-  engine::Handle<engine::Object> closeStamList, itemParent, imputItemArea, openItem, closeItem, chatSceneObject, chatListTOP, chatTOP;
+  engine::Handle<engine::Object> closeStamList, itemParent, imputItemArea, openItem, closeItem,
+      chatSceneObject, chatListTOP, chatTOP;
   engine::Handle<ChatList> chatList;
-  FIELDS(canvasGroup, stampList, inputField, inputFieldText, log, ChatSceneButtonText, closeStamList, itemParent, imputItemArea, openItem, closeItem, chatSceneObject, chatListTOP, chatTOP, chatList)
+  FIELDS(canvasGroup, stampList, inputField, inputFieldText, log, ChatSceneButtonText, closeStamList,
+         itemParent, imputItemArea, openItem, closeItem, chatSceneObject, chatListTOP, chatTOP, chatList)
 
   // Hears of every message, after its row was made.
   Registered<IChatGetMessageReceiver> receiver;
@@ -59,13 +61,15 @@ public:
   void OnClickStamp(int64_t id) override;
   void OnValueChanged(const std::string& text) { inputFieldText->SetText(text); }
   void OnClickGachaParty();
-  OPERATIONS(OnClickChatOpenClose, OpenChatList, OpenChat, StampListActive, SubmitMessage, OnValueChanged, OnClickGachaParty)
+  OPERATIONS(OnClickChatOpenClose, OpenChatList, OpenChat, StampListActive, SubmitMessage, OnValueChanged,
+             OnClickGachaParty)
   void GetMessage(const VORN::Hubs::ChatMessageInfo& info);
 
   // Posts five made-up draws as one text.
   void GachapaAction();
   std::string CreateRandomData();
-  void AddChatItem(ChatItem::Type type, const base::Text& name, const base::Text& text, base::DateTimeOffset time);
+  void AddChatItem(ChatItem::Type type, const base::Text& name, const base::Text& text,
+                   base::DateTimeOffset time);
   void AddChatItem(ChatItem::Type type, const base::Text& name, int32_t stampId, base::DateTimeOffset time);
   // Shows the last three lines.
   void UpdateLog();
@@ -74,7 +78,8 @@ private:
   static constexpr int GachaMax = 5;
 
   void ShowList(bool isList);
-  ChatItem& AddRow(ChatItem::Type type, const base::Text& name, base::DateTimeOffset time, const std::string& logLine);
+  ChatItem& AddRow(ChatItem::Type type, const base::Text& name, base::DateTimeOffset time,
+                   const std::string& logLine);
 
   static inline engine::Handle<ChatController> instance_;
   // "Simple log": a line for each message.

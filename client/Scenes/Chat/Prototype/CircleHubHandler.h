@@ -1,7 +1,7 @@
 #pragma once
 
-// The owner of the first prototype's hub. That hub has no form on the wire, so whoever uses the handler brings
-// the connection. Each routine waits a frame, makes its call and ends when that has, however it went.
+// The owner of the first prototype's hub. That hub has no form on the wire, so whoever uses the handler
+// brings the connection. Each routine waits a frame, makes its call and ends when that has, however it went.
 
 #include <functional>
 #include <memory>

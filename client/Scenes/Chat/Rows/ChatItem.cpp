@@ -20,7 +20,10 @@ void ShowStamp(engine::Image& image, int64_t id) {
 }
 
 ChatItem& ChatItem::CreateItem(Type type, engine::Object& parent) {
-  return Instantiate<ChatItem>(type == Type::Self ? pathSelf : type == Type::Other ? pathOther : pathSystem, &parent);
+  return Instantiate<ChatItem>(type == Type::Self    ? pathSelf
+                               : type == Type::Other ? pathOther
+                                                     : pathSystem,
+                               &parent);
 }
 
 void ChatItem::OpenUserProfile() {
@@ -55,11 +58,16 @@ void ChatItem::SetName(const base::Text& value) {
   name->SetText(value);
 }
 
-void SystemChatItem::ToRoomList() { CommunicationSceneController::Instance()->ChangePrefab({"CircleRaid", 4}); }
+void SystemChatItem::ToRoomList() {
+  CommunicationSceneController::Instance()->ChangePrefab({"CircleRaid", 4});
+}
 
 void SystemChatItem::SetDesignType(VORN::SystemMessageDesignType designType) {
   using enum VORN::SystemMessageDesignType;
-  auto panel = designType == ShareAppeal ? shareAppeal : designType == HelpAppeal ? helpAppeal : designType == LikeAppeal ? likeAppeal : userAppeal;
+  auto panel = designType == ShareAppeal  ? shareAppeal
+               : designType == HelpAppeal ? helpAppeal
+               : designType == LikeAppeal ? likeAppeal
+                                          : userAppeal;
   for (auto& other : {userAppeal, shareAppeal, helpAppeal, likeAppeal}) other->SetActive(other == panel);
   text = panel->Child("Text")->Get<engine::Label>();
   if (designType != ShareAppeal) playerIcon->Owner().SetActive(false);
@@ -67,7 +75,8 @@ void SystemChatItem::SetDesignType(VORN::SystemMessageDesignType designType) {
   if (designType == LikeAppeal) ShowStamp(*likeStamp, LikeStampId);
 }
 
-void SystemChatItem::SetDatum(const VORN::Ref<VORN::ChatUserInfo>& info, base::DateTimeOffset dateTimeOffset) {
+void SystemChatItem::SetDatum(const VORN::Ref<VORN::ChatUserInfo>& info,
+                              base::DateTimeOffset dateTimeOffset) {
   if (userAppealTime) userAppealTime->SetText(base::ToText(dateTimeOffset, TimeFormat));
   SetTimeActive(!userAppealTime);
   if (info && info->UserId) return ShowSpeaker(*playerIcon, *info);

@@ -14,7 +14,9 @@ public:
   MEMBER_ENUM(Type, Self, Other, System)
   using ProfileAction = std::function<void(const base::Text& userName, Type type)>;
 
-  static constexpr const char *pathSelf = "Prefab/Chat/ChatItemSelf", *pathOther = "Prefab/Chat/ChatItemOther", *pathSystem = "Prefab/Chat/ChatItemSystem";
+  static constexpr const char *pathSelf = "Prefab/Chat/ChatItemSelf",
+                              *pathOther = "Prefab/Chat/ChatItemOther",
+                              *pathSystem = "Prefab/Chat/ChatItemSystem";
   static ChatItem& CreateItem(Type type, engine::Object& parent);
 
   engine::Handle<engine::Label> text, name, time;

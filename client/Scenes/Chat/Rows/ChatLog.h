@@ -1,8 +1,8 @@
 #pragma once
 
-// Keeps a long log cheap. A row is an empty frame around one child, its body, which lays itself out. The frame
-// takes the body's height once, and the body is shown only while the row is near the view; so layout and
-// drawing see a screenful of bodies however many rows there are.
+// Keeps a long log cheap. A row is an empty frame around one child, its body, which lays itself out. The
+// frame takes the body's height once, and the body is shown only while the row is near the view; so layout
+// and drawing see a screenful of bodies however many rows there are.
 
 #include "engine/Controls/ScrollView.h"
 

@@ -18,7 +18,8 @@ void GiftChatItem::OpenUserProfile() {
   if (openProfile_) openProfile_(userName_, type_);
 }
 
-void GiftChatItem::SetUp(const VORN::ChatGiftMessage& message, ChatItem::Type type, ButtonAction callback, ChatItem::ProfileAction openProfile) {
+void GiftChatItem::SetUp(const VORN::ChatGiftMessage& message, ChatItem::Type type, ButtonAction callback,
+                         ChatItem::ProfileAction openProfile) {
   SetChatType(type);
   SetCallbackEvent(std::move(openProfile));
   if (auto& speaker = message.Speaker) {
@@ -37,7 +38,8 @@ void GiftChatItem::SetUp(const VORN::ChatGiftMessage& message, ChatItem::Type ty
 }
 
 void GiftChatItem::SetUpItemInfo(const VORN::DirectMessageGiftInfo& info) {
-  bool isItem = info.ContentType == VORN::GiftContentType::Item, isSkin = info.ContentType == VORN::GiftContentType::Skin;
+  bool isItem = info.ContentType == VORN::GiftContentType::Item,
+       isSkin = info.ContentType == VORN::GiftContentType::Skin;
   itemIcon->Owner().SetActive(isItem);
   skinIcon->Owner().SetActive(isSkin);
   auto quantity = base::Format("x{0}", info.ContentQuantity);
@@ -55,7 +57,8 @@ void GiftChatItem::SetUpButton(VORN::GiftState state, ChatItem::Type type) {
   giftInfo_.State = state;
   button->SetInteractable(state == Pending);
   switch (state) {
-  case Pending: return buttonText->SetText(type == ChatItem::Type::Other ? "ギフトを受け取る" : "ギフトキャンセル");
+  case Pending:
+    return buttonText->SetText(type == ChatItem::Type::Other ? "ギフトを受け取る" : "ギフトキャンセル");
   case Received: return buttonText->SetText("ギフト受け取り済み");
   case Expired: return buttonText->SetText("期限切れ");
   case Canceled: return buttonText->SetText("キャンセル済み");

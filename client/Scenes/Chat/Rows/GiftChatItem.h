@@ -11,7 +11,8 @@ class GiftChatItem : public engine::Component {
 public:
   using ButtonAction = std::function<void(GiftChatItem& row, const VORN::DirectMessageGiftInfo& info)>;
 
-  static constexpr const char *pathSelf = "Prefab/Chat/ChatItemGiftSelf", *pathOther = "Prefab/Chat/ChatItemGiftOther";
+  static constexpr const char *pathSelf = "Prefab/Chat/ChatItemGiftSelf",
+                              *pathOther = "Prefab/Chat/ChatItemGiftOther";
   static GiftChatItem& CreateItem(ChatItem::Type type, engine::Object& parent);
 
   engine::Handle<PlayerIcon> playerIcon;
@@ -25,7 +26,8 @@ public:
   void OpenUserProfile();
   OPERATIONS(OnClickButton)
 
-  void SetUp(const VORN::ChatGiftMessage& message, ChatItem::Type type, ButtonAction callback, ChatItem::ProfileAction openProfile);
+  void SetUp(const VORN::ChatGiftMessage& message, ChatItem::Type type, ButtonAction callback,
+             ChatItem::ProfileAction openProfile);
   void SetUpItemInfo(const VORN::DirectMessageGiftInfo& info);
   void SetUpButton(VORN::GiftState state, ChatItem::Type type);
   void SetChatType(ChatItem::Type type) { type_ = type; }
