@@ -1,0 +1,171 @@
+#include <gmock/gmock.h>
+
+#include "client/Api/Purchase/PendingReceipt.h"
+#include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/Purchase/StoreListener.h"
+#include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/ShopPages/ShopContent.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Shared/Services/BillingService.h"
+#include "server/Shop/Catalog.h"
+#include "tests/client/Screen.h"
+
+namespace Vorn {
+
+using namespace VORN;
+using base::TimeSpan;
+using testing::ElementsAre;
+
+TEST(ShopTexts, TheTimeLeft) {
+  std::pair<TimeSpan, const char*> cases[] = {
+      {TimeSpan::Make(365, 1, 0), "1年以上"}, {TimeSpan::Make(365, 0, 0), "365日0時間0分"},
+      {TimeSpan::Make(0, 5, 30), "5時間30分"}, {TimeSpan::Make(0, 0, 0, 45), "0分"},
+      {TimeSpan{}, "--日--時間--分"},          {TimeSpan::Make(-2, -3, 0), "--日--時間--分"}};
+  for (auto& [span, text] : cases) EXPECT_EQ(ShopUtility::GetRemainingTimeText(span), text);
+  EXPECT_EQ(ShopUtility::GetSubCategoryName("VIP期間限定"), "期間限定");
+  EXPECT_EQ(ShopUtility::GetSubCategoryName("ラインナップ"), "ラインナップ");
+}
+
+struct ShopScreen : Screen {
+  ShopBridgeDatum::Lineups listed;
+
+  void SetUp() override {
+    Screen::SetUp();
+    local.services.On(IShopService::GetBillingLimitationAsync, [](auto&) -> Ref<BillingLimitationInfo> {
+      return BillingLimitationInfo{base::Format("{0:yyyyMM}", base::Clock::Now()), AgeType::Over20};
+    });
+    local.services.On(IShopService::ListShopLinenupAsync, [this](auto&, ShopType) { return listed; });
+  }
+  static ShopLinenupInfo Lineup(int64_t id, const char* name, const char* ware) {
+    return {.Id = id,
+            .Name = name,
+            .HeaderBgAsset = "pink",
+            .BannerAsset = "sale",
+            .HeaderCharacterAsset = "guide",
+            .Contents = {ShopContentInfo{.Name = ware, .BannerAsset = "coins",
+                                         .PurchaseContentType = ShopPurchaseContentType::Gold}}};
+  }
+  void Open(ShopBridgeDatum::Lineups lineups, std::optional<ShopSelectLineup> page = {}) {
+    auto datum = std::make_shared<ShopBridgeDatum>();
+    datum->ShopLineupInfos = lineups;
+    datum->SelectLineup = page;
+    Load("Shop", datum);
+    Settle();
+  }
+};
+
+TEST_F(ShopScreen, EverythingOnSaleHasItsRowsAndPictures) {
+  using Tables = MasterDataCollection;
+  auto isKnown = [](const server::Gift& gift) {
+    if (gift.kind == RewardContentType::Item) return Tables::itemMaster.Exists(gift.id);
+    if (gift.kind == RewardContentType::Skin) return Tables::skinMaster.Exists(gift.id);
+    return gift.kind != RewardContentType::ShareGacha || Tables::gachaMaster.Exists(gift.id);
+  };
+  Allow("The screen stands still");
+  auto catalog = server::Catalog::Read(base::ReadFile("content/server/Shop.txt"));
+  ASSERT_GT(catalog.lineups.size(), 6u);
+  for (auto& lineup : catalog.lineups) {
+    if (lineup.category == ShopCategory::Normal || lineup.category == ShopCategory::Vip) {
+      EXPECT_TRUE(ResourcesLoader::LoadShopHeaderBg(lineup.picture) &&
+                  ResourcesLoader::LoadShopHeaderBanner(lineup.banner) &&
+                  ResourcesLoader::LoadShopHeaderCharacter(lineup.keeper))
+          << lineup.name;
+    }
+    for (auto& ware : lineup.wares) {
+      SCOPED_TRACE(ware.name);
+      EXPECT_TRUE(ware.productId ? Tables::platformProductMaster.Exists(ware.productId) : isKnown(ware.price));
+      EXPECT_TRUE(std::ranges::all_of(ware.goods, isKnown));
+      EXPECT_TRUE(lineup.category == ShopCategory::SetSkin
+                      ? ResourcesLoader::LoadShopSkinSetBanner(ware.picture) &&
+                            ResourcesLoader::LoadShopSkinSetBg(ware.groundPicture)
+                      : bool(ResourcesLoader::LoadShopThumbnail(ware.picture)));
+      EXPECT_TRUE(ware.detailPicture.empty() || ResourcesLoader::LoadShopDetailBanner(ware.detailPicture));
+    }
+  }
+  // The page after a purchase is found by these positions.
+  using enum ShopSubCategory;
+  size_t position = 0;
+  for (auto expected : {Limited, None, Premium, Daily, Dia, Vip})
+    EXPECT_EQ(ShopUtility::GetSubCategory(catalog.lineups[position++].name), expected);
+}
+
+TEST_F(ShopScreen, WithoutLineupsNothingIsSold) {
+  Open({});
+  EXPECT_TRUE(Says("ただいま準備中です"));
+  TapObject("Billing/Plus");
+  EXPECT_EQ(Title(), "");
+}
+
+TEST_F(ShopScreen, AnEmptyPageOfSetsReadsNoRow) {
+  Open({Lineup(1, "よろず屋", "品"), ShopLinenupInfo{.Id = 2, .ShopCategory = ShopCategory::SetSkin}},
+       ShopSelectLineup{ShopCategory::SetSkin, ShopSubCategory::Daily});
+  EXPECT_TRUE(Says("販売中のセットはありません"));
+  engine::Loop::FindFirst<SceneBase>()->CompleteRestorePurchaseDialogCloseAction();
+  Settle();
+  EXPECT_TRUE(Says("販売中のセットはありません"));
+}
+
+TEST_F(ShopScreen, AShorterListAfterAPurchaseKeepsThePage) {
+  Open({Lineup(1, "よろず屋", "甲の品"), Lineup(4, "デイリー", "乙の品")},
+       ShopSelectLineup{ShopCategory::Normal, ShopSubCategory::Daily});
+  auto reload = [&](ShopBridgeDatum::Lineups lineups) {
+    listed = lineups;
+    engine::Loop::FindFirst<ShopContent>()->OnCompleteBuy();
+  };
+  EXPECT_TRUE(Says("乙の品"));
+  reload({Lineup(1, "よろず屋", "甲の品"), Lineup(4, "デイリー", "丙の品")});
+  RunUntil([] { return Says("丙の品"); });
+  reload({Lineup(1, "よろず屋", "丁の品")});
+  RunUntil([] { return Says("丁の品"); });
+}
+
+TEST_F(ShopScreen, AReceiptFileStaysInItsFolder) {
+  Product product{.storeSpecificId = "../x", .receipt = "領収書"};
+  ProductExtension::SaveBeit(product, 1);
+  ProductExtension::SaveBeit(product, 2);
+  auto receipts = ProductExtension::LoadPendingBeitableReceipt();
+  ASSERT_EQ(receipts.size(), 1u);
+  EXPECT_EQ(std::tie(receipts[0].StoreSpecificId, receipts[0].ReceiptData, receipts[0].PurchasItemId),
+            std::tuple(Text("../x"), Text("領収書"), int64_t(2)));
+  EXPECT_FALSE(exists(base::Home::Path("x.br")));
+  ProductExtension::DeleteBeit(product);
+  EXPECT_TRUE(ProductExtension::LoadPendingBeitableReceipt().empty());
+}
+
+TEST_F(ShopScreen, AnotherProductNeverEndsTheRunningPurchase) {
+  using enum PurchaseTryResult;
+  local.services.On(IGoogleBillingService::PurchaseShopLineupAsync,
+                    [](auto&, const Text&, int64_t) { return Ref<GooglePurchaseInfo>(); });
+  local.services.On(IGoogleBillingService::RestoreAsync,
+                    [](auto&, const Text&, const Text&) { return Ref<GooglePurchaseInfo>(); });
+  Open({});
+  bool isOpen = false;
+  PurchaseManager::CreatePurchaseObject();
+  PurchaseManager::Setup({{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
+  RunUntil([&] { return isOpen; });
+  std::vector<std::string> heard;
+  PurchaseManager::SetPurchaseCompleteEvent([&](auto& product, int64_t id) { heard.push_back(product.id + std::to_string(id)); });
+  PurchaseManager::SetPurchaseFailureEvent([&](auto&, int64_t, auto) { heard.push_back("failure"); });
+  auto start = [](const char* id) { return PurchaseManager::StartPurchase(id, 7, nullptr, nullptr); };
+
+  EXPECT_EQ(start("c"), InvalidProductId);
+  EXPECT_EQ(start("a"), PurhcaseStart);
+  EXPECT_EQ(start("b"), ExistProcessAnotherPurchasing);
+  Product late{.id = "b", .storeSpecificId = "b", .transactionID = "1", .receipt = "late"};
+  StoreListener::Instance().OnPurchaseFailed(late, PurchaseFailureReason::Unknown);
+  StoreListener::Instance().ProcessPurchase(late);
+  Settle();
+  TapCaption("支払う");
+  RunUntil([&] { return !heard.empty(); });
+  EXPECT_EQ(StoreListener::Instance().GetPendingReceipt().at(0).StoreSpecificId, "b");
+
+  EXPECT_EQ(start("a"), ExistImcompleteAnotherPurchasing);
+  PurchaseManager::RestorePurchase();
+  EXPECT_EQ(start("a"), ExistProcessAnotherPurchasing);
+  RunUntil([&] { return heard.size() > 1; });
+  EXPECT_THAT(heard, ElementsAre("a7", "b0"));
+  EXPECT_TRUE(StoreListener::Instance().GetPendingReceipt().empty());
+}
+
+}
