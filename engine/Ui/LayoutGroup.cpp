@@ -3,15 +3,24 @@
 #include <cmath>
 
 #include "engine/Ui/LayoutElement.h"
+#include "engine/View/Scenery.h"
 
 namespace engine {
+
+// By role and not with Object::Get, whose casts are too slow for every frame of a list of thousands.
+static bool IsIgnored(const Object& child) {
+  for (Component* component : child.Components()) {
+    if (RolesOf(*component) & IsLayoutElement && !component->IsDestroyed())
+      return static_cast<LayoutElement*>(component)->ignored;
+  }
+  return false;
+}
 
 std::vector<Object*> LayoutGroup::Items() const {
   std::vector<Object*> items;
   for (Object* child : Owner().Children()) {
     if (!child->IsActive() || !child->HasFrame()) continue;
-    auto* element = child->Get<LayoutElement>();
-    if (!element || !element->ignored) items.push_back(child);
+    if (!IsIgnored(*child)) items.push_back(child);
   }
   return items;
 }

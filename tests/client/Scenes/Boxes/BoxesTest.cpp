@@ -22,6 +22,9 @@ struct Boxes : Screen {
 
   void SetUp() override {
     Screen::SetUp();
+    // The home scene fetches these for the header.
+    Allow("stands still for sprite/playericon");
+    Allow("stands still for sprite/frame");
     UserData::Instance().UpdateUserItems(items);
     auto datum = std::make_shared<ItemBoxBridgeDatum>();
     datum->ItemBoxInfo->UserItemInfoList = items;
@@ -42,11 +45,14 @@ struct Boxes : Screen {
 
 TEST_F(Boxes, ForGiftsAllTabsAreThereAndTapsGoToTheCaller) {
   Grid().IsGift = true;
-  Grid().SetUp(items, {}, [](const ItemRow* item) {
-    auto& body = GiftItemDialogContent::Create();
-    body.SetUp(*item, 1234, 1233);
-    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("ギフト", {{0, "OK"}}), body);
-  }, nullptr);
+  Grid().SetUp(
+      items, {},
+      [](const ItemRow* item) {
+        auto& body = GiftItemDialogContent::Create();
+        body.SetUp(*item, 1234, 1233);
+        DialogManager::Instance()->OpenDialog(SimpleDialogSetting("ギフト", {{0, "OK"}}), body);
+      },
+      nullptr);
   Settle();
   EXPECT_FALSE(Says("着せ替え"));
   TapCaption("強化");

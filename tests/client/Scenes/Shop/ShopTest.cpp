@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/Home.h"
 #include "client/Api/Purchase/PendingReceipt.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Purchase/StoreListener.h"
@@ -19,7 +20,7 @@ using testing::ElementsAre;
 
 TEST(ShopTexts, TheTimeLeft) {
   std::pair<TimeSpan, const char*> cases[] = {
-      {TimeSpan::Make(365, 1, 0), "1年以上"}, {TimeSpan::Make(365, 0, 0), "365日0時間0分"},
+      {TimeSpan::Make(365, 1, 0), "1年以上"},  {TimeSpan::Make(365, 0, 0), "365日0時間0分"},
       {TimeSpan::Make(0, 5, 30), "5時間30分"}, {TimeSpan::Make(0, 0, 0, 45), "0分"},
       {TimeSpan{}, "--日--時間--分"},          {TimeSpan::Make(-2, -3, 0), "--日--時間--分"}};
   for (auto& [span, text] : cases) EXPECT_EQ(ShopUtility::GetRemainingTimeText(span), text);
@@ -32,6 +33,9 @@ struct ShopScreen : Screen {
 
   void SetUp() override {
     Screen::SetUp();
+    // The home scene fetches these for the header.
+    Allow("stands still for sprite/playericon");
+    Allow("stands still for sprite/frame");
     local.services.On(IShopService::GetBillingLimitationAsync, [](auto&) -> Ref<BillingLimitationInfo> {
       return BillingLimitationInfo{base::Format("{0:yyyyMM}", base::Clock::Now()), AgeType::Over20};
     });
@@ -43,8 +47,8 @@ struct ShopScreen : Screen {
             .HeaderBgAsset = "pink",
             .BannerAsset = "sale",
             .HeaderCharacterAsset = "guide",
-            .Contents = {ShopContentInfo{.Name = ware, .BannerAsset = "coins",
-                                         .PurchaseContentType = ShopPurchaseContentType::Gold}}};
+            .Contents = {ShopContentInfo{
+                .Name = ware, .BannerAsset = "coins", .PurchaseContentType = ShopPurchaseContentType::Gold}}};
   }
   void Open(ShopBridgeDatum::Lineups lineups, std::optional<ShopSelectLineup> page = {}) {
     auto datum = std::make_shared<ShopBridgeDatum>();
@@ -74,7 +78,8 @@ TEST_F(ShopScreen, EverythingOnSaleHasItsRowsAndPictures) {
     }
     for (auto& ware : lineup.wares) {
       SCOPED_TRACE(ware.name);
-      EXPECT_TRUE(ware.productId ? Tables::platformProductMaster.Exists(ware.productId) : isKnown(ware.price));
+      EXPECT_TRUE(ware.productId ? Tables::platformProductMaster.Exists(ware.productId)
+                                 : isKnown(ware.price));
       EXPECT_TRUE(std::ranges::all_of(ware.goods, isKnown));
       EXPECT_TRUE(lineup.category == ShopCategory::SetSkin
                       ? ResourcesLoader::LoadShopSkinSetBanner(ware.picture) &&
@@ -142,10 +147,12 @@ TEST_F(ShopScreen, AnotherProductNeverEndsTheRunningPurchase) {
   Open({});
   bool isOpen = false;
   PurchaseManager::CreatePurchaseObject();
-  PurchaseManager::Setup({{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
+  PurchaseManager::Setup(
+      {{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
   RunUntil([&] { return isOpen; });
   std::vector<std::string> heard;
-  PurchaseManager::SetPurchaseCompleteEvent([&](auto& product, int64_t id) { heard.push_back(product.id + std::to_string(id)); });
+  PurchaseManager::SetPurchaseCompleteEvent(
+      [&](auto& product, int64_t id) { heard.push_back(product.id + std::to_string(id)); });
   PurchaseManager::SetPurchaseFailureEvent([&](auto&, int64_t, auto) { heard.push_back("failure"); });
   auto start = [](const char* id) { return PurchaseManager::StartPurchase(id, 7, nullptr, nullptr); };
 

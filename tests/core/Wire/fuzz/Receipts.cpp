@@ -7,7 +7,9 @@
 
 using Vorn::StoreReceipt;
 
-std::vector<std::string> MakeSeeds() { return {StoreReceipt::Encode(StoreReceipt{"order", "product"}.Sign())}; }
+std::vector<std::string> MakeSeeds() {
+  return {StoreReceipt::Encode(StoreReceipt{"order", "product"}.Sign())};
+}
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   auto receipt = StoreReceipt::Verify({reinterpret_cast<const char*>(data), size});
