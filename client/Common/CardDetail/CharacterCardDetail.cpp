@@ -128,7 +128,9 @@ void CharacterCardDetail::LoadModel(int64_t id, const Card& card, const base::Li
 
 Routine<> CharacterCardDetail::CreateModel(int64_t id, Card card, base::List<int64_t> skinIds) {
   constexpr float smaller = 0.7f;
-  auto skins = co_await ModelUtility::FetchSkins(skinIds);
+  // The card's own skins come with its figure.
+  std::shared_ptr<void> otherSkins;
+  if (!card || skinIds != card->SkinIds) otherSkins = co_await ModelUtility::FetchSkins(skinIds);
   auto model = co_await ModelUtility::CreateModel(id, modelStand, card);
   if (currentModel_.Lives()) currentModel_->Destroy();
   currentModel_ = model;

@@ -61,15 +61,15 @@ ModelUtility::CreateModel(int64_t id, engine::Handle<engine::Object> parent,
                           VORN::Ref<VORN::UserCardInfo> userCard, std::string layerName) {
   auto unit = Battle::Unit::Read(id, userCard ? &*userCard : nullptr);
   if (!unit) co_return nullptr;
-  auto loading = base::Run(
+  auto source = co_await base::Run(
       [name = unit->ModelName] { return ResourcesLoader::LoadCharacterModel(name, ScreenCostume); });
-  auto skins = co_await FetchSkins(unit->SkinIDs);
-  auto source = co_await loading;
   if (!source) {
     base::Log::Error(fmt::format("Can't Load Model => id: {}", id));
     co_return nullptr;
   }
   auto look = BeginDecoding(*source);
+  // The figure takes longest to decode; its skins come meanwhile.
+  auto skins = co_await FetchSkins(unit->SkinIDs);
   if (look) co_await engine::Until([look] { return IsDecoded(*look); });
   if (!parent.Lives()) co_return nullptr;
   engine::Object& model = source->Build(parent.Get());

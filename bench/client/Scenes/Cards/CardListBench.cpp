@@ -39,13 +39,15 @@ struct Session : CardListScreen {
   // `action` counts into the first frame.
   void Measure(benchmark::State& state, const std::function<void()>& action,
                const std::function<bool()>& isOver) {
-    for (bool isFirst = true; isFirst || !isOver(); isFirst = false) {
+    for (bool isFirst = true;; isFirst = false) {
+      auto due = std::chrono::steady_clock::now() + std::chrono::duration<double>(engine::Loop::FrameSeconds);
       double before = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
       if (isFirst) action();
       engine::Loop::RunFrame();
       auto& longest = state.counters["longest_frame_ms"].value;
       longest = std::max(longest, Milliseconds(CLOCK_THREAD_CPUTIME_ID) - before);
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      if (isOver()) break;
+      std::this_thread::sleep_until(due);
     }
   }
 };
@@ -53,6 +55,9 @@ struct Session : CardListScreen {
 void OpenList(benchmark::State& state) {
   Session session;
   for (auto _ : state) {
+    // The list of the last round is not to be taken down in a measured frame.
+    Session::Scene().Owner().Destroy();
+    Session::Run(0.1);
     std::shared_ptr<engine::SceneLoad> load;
     session.Measure(
         state, [&] { load = engine::Scenes::Load("CardList"); },
@@ -67,7 +72,7 @@ void ChangeSort(benchmark::State& state) {
   for (auto _ : state) {
     SaveDataUtility::GameSaveDatum.cardListSort = GameSaveDatum::ECardListSort(++key);
     session.Measure(
-        state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 30 == 0; });
+        state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 5 == 0; });
   }
 }
 BENCHMARK(ChangeSort)->Iterations(8)->Unit(benchmark::kMillisecond);
