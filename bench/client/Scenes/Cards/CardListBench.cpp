@@ -2,6 +2,7 @@
 //
 //   longest_frame_ms   the most that the main thread computes in one frame
 //   stands_ms          the real time from the tap until the detail's figure stands, its files being cached
+//   stands_cpu_ms      what all threads compute for that, which a busy machine changes less
 
 #include <ctime>
 
@@ -87,10 +88,11 @@ void OpenDetail(benchmark::State& state) {
     Session::Run(0.5);
     Session::Scene().OnClickBack();
     Session::Run(0.1);
-    double tapped = Milliseconds(CLOCK_MONOTONIC);
+    double tapped = Milliseconds(CLOCK_MONOTONIC), computed = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
     session.Measure(state, tap, stands);
     auto& slowest = state.counters["stands_ms"].value;
     slowest = std::max(slowest, Milliseconds(CLOCK_MONOTONIC) - tapped);
+    state.counters["stands_cpu_ms"] = Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - computed;
   }
 }
 BENCHMARK(OpenDetail)->Iterations(5)->Unit(benchmark::kMillisecond);
