@@ -66,7 +66,8 @@ Shop::Lineups Shop::List(Customer customer, ShopType type) const {
   auto infos = Lineups::Empty();
   for (auto& lineup : catalog_.lineups) {
     bool isInShop = type == ShopType::Profile
-                        ? lineup.shop == ShopType::General && lineup.category == ShopCategory::Skin
+                        ? lineup.shop == ShopType::General &&
+ (lineup.category == ShopCategory::Skin || lineup.category == ShopCategory::Vip)
                         : lineup.shop == type;
     auto term = lineup.TermAt(now);
     if (!isInShop || !term.Contains(now)) continue;

@@ -279,7 +279,7 @@ void CharacterCardDetail::CloseSkinPanel() {
   Close();
 }
 
-void CharacterCardDetail::OnSkinListShown() {
+void CharacterCardDetail::OnSkinListShown(Vec3 cameraWay) {
   for (Object* part : {&cardDetailHeader->Owner(), modelRoot.Get(), &backButton->Owner()})
     part->SetActive(true);
   for (Object* tab : {&cardProfilePanel->Owner(), &cardParameterPanel->Owner(), &cardSkillPanel->Owner()}) {
@@ -287,6 +287,8 @@ void CharacterCardDetail::OnSkinListShown() {
   }
   if (cuurentPanel) cuurentPanel->SetActive(false);
   cardDetailFooter->InactiveButton();
+  ShowToggles(false);
+  MoveModelCamera(cameraWay);
 }
 
 void CharacterCardDetail::OnCompleteSkinChange(const Card& card) {

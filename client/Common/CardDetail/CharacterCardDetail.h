@@ -116,7 +116,7 @@ public:
   void OpenSkinPanel(const Card& cardInfo, std::function<void()> callback);
   void CloseSkinPanel();
   // For the skin mode: its list stands, so the tabs make room; and the server has saved.
-  void OnSkinListShown();
+  void OnSkinListShown(engine::Vec3 cameraWay);
   void OnCompleteSkinChange(const Card& card);
   // Replace the figure once the new one is decoded. The second one wears `skinIds` over what `card` says.
   void LoadModel(const Card& info);

@@ -1,4 +1,5 @@
 #include "client/Common/CardDetail/CardSkinMode.h"
+#include "client/Common/CardDetail/Skins/CardDetailSkinMode.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 #include "client/Common/CardDetail/Growth/SkillEnhancementPanel.h"
@@ -45,6 +46,7 @@ void RegisterCommonCardDetail() {
   RegisterComponent<TacticsCardParameterArea>("TacticsCardParameterArea");
   RegisterComponent<TacticsCardParameterPanel>("TacticsCardParameterPanel");
   RegisterComponent<TacticsCardSkillPanel>("TacticsCardSkillPanel");
+  RegisterSkinComponents();
 }
 
 }

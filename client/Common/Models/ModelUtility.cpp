@@ -24,12 +24,13 @@ void Hold(engine::Object& model, std::string_view handName, const base::Text& we
   weapon->Build(&engine::Object::Create(handName, &model));
 }
 
-// Where a part of this kind hangs; none for costumes, weapons and auras.
+// Where a part of this kind hangs; none for costumes and weapons.
 const char* MarkOf(SkinCategory category) {
   switch (category) {
   case SkinCategory::Eye: return "Accs_Joint_Eye";
   case SkinCategory::Mouth: return "Accs_Joint_Mouth";
   case SkinCategory::Head: return "Accs_Joint_Head";
+  case SkinCategory::Aura:
   case SkinCategory::Tail: return "Accs_Joint_Hip";
   default: return nullptr;
   }

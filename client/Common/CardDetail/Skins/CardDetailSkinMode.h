@@ -1,0 +1,47 @@
+#pragma once
+
+// The card detail's skin mode. It lists the skins that the player owns for the card's character, then those that
+// the shop sells, and shows the picks on the detail's figure. A character's list is built once.
+
+#include <map>
+
+#include "client/Api/Cards/SkinApi.h"
+#include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Common/CardDetail/CardSkinMode.h"
+#include "client/Common/CardDetail/Skins/CharacterCardSkinPanel.h"
+
+namespace Vorn {
+
+class CardDetailSkinMode : public CardSkinMode {
+public:
+  engine::Handle<CharacterCardSkinPanel> _cardSkinPanel;
+  // How far the figure steps aside for the list.
+  engine::Vec3 cameraWay{0, 0, 0};
+  FIELDS(_cardSkinPanel, cameraWay)
+
+  void Initialize(CharacterCardDetail& detail) override;
+  void Open(std::function<void()> callback) override;
+  void OnCloseSkinPanelEvent() override;
+  void Hide() override { _cardSkinPanel->Owner().SetActive(false); }
+  bool IsOpen() const override { return _cardSkinPanel->Owner().ActiveSelf(); }
+  void PressFirstSkin() override;
+  void OnClickChangeSkin() override { _cardSkinPanel->OnClickChangeSkin(); }
+
+  // Owned skins, the tutorial's gifts first; then the shops' offers, those for members last.
+  static SkinEntries BuildSkinList(const SkinApi::Skins& skins, const ShopSceneApi::Lineups& lineups,
+                                   const VORN::UserCardInfo& card);
+
+private:
+  engine::Routine<> GetCharacterSkinList(int64_t characterId, std::function<void()> callback);
+  void ShowSkinList(int64_t characterId, const std::function<void()>& callback);
+  void ShowPicks(const SkinEntries& picks);
+  void OnCompleteSkinChange(const VORN::Ref<VORN::UserCardInfo>& card);
+
+  engine::Handle<CharacterCardDetail> detail_;
+  std::map<int64_t, SkinEntries> skinInfoCache;
+  ShopSceneApi::Lineups shopLineupCache;
+};
+
+void RegisterSkinComponents();
+
+}

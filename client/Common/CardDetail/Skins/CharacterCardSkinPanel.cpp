@@ -1,0 +1,207 @@
+#include "client/Common/CardDetail/Skins/CharacterCardSkinPanel.h"
+
+#include "base/Format.h"
+#include "base/Random.h"
+#include "client/Api/Cards/SkinApi.h"
+#include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Buying/StorePurchase.h"
+#include "client/Common/Icons/ContentUtility.h"
+#include "client/Common/Navigation/Destinations.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Sound/SoundManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Instantiate.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+using engine::Bound;
+using engine::Routine;
+using Currency = VORN::ShopPurchaseContentType;
+
+static constexpr int32_t Cancel = 0, Confirm = 1;
+
+CharacterCardSkinDialogContent& CharacterCardSkinDialogContent::Create(const SkinEntries& entries,
+                                                                       const base::Text& infoText) {
+  auto& body = Instantiate<CharacterCardSkinDialogContent>("skins/Confirm");
+  body.SetDatum(entries);
+  body.SetInfoText(infoText);
+  return body;
+}
+
+void CharacterCardSkinDialogContent::SetDatum(const SkinEntries& entries) {
+  auto& rows = _skinContent->Children();
+  for (std::size_t i = 0; i < rows.size(); ++i) {
+    rows[i]->SetActive(i < entries.size());
+    if (i >= entries.size()) continue;
+    auto& icon = *rows[i]->Get<InfoSkinIcon>();
+    icon.SetDatum(entries[i].SkinInfo, "");
+    icon.SetInfo(entries[i]);
+  }
+}
+
+void CharacterCardSkinDialogContent::SetPrice(int64_t price, Currency contentType, int64_t id) {
+  _priceText->Owner().SetActive(true);
+  _priceText->SetText(
+      base::Format("合計：{0:N0}{1}", price, ContentUtility::GetContentName(base::EnumName(contentType), id)));
+}
+
+void CharacterCardSkinDialogContent::SetFontSize(int32_t size) {
+  for (auto& label : {_priceText, _infoText}) {
+    label->size = float(size);
+    label->Changed();
+  }
+}
+
+bool CharacterCardSkinPanel::IsTutorial() {
+  return Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress == int32_t(TutorialStep::ReceiveSkin);
+}
+
+void CharacterCardSkinPanel::Initialize() {
+  _SkinChoiceItemList->SetClickSetSkinItemEvent(
+      Bound(*this, [this](const VORN::SkinInfo&) { OnClickSetSkinItem(); }));
+  _SkinChoiceItemList->SetClickRemoveSkinItemEvent(
+      Bound(*this, [this](const VORN::SkinInfo&, bool isModelLoad, const SkinEntries& picks) {
+        if (isModelLoad) picksChanged(picks);
+      }));
+  _SkinCategoryList->SetSelectSkinCategoryEvent(
+      Bound(*this, [this](SkinCategory category) { _SkinChoiceItemList->FilterSkinItemCategory(category); }));
+}
+
+void CharacterCardSkinPanel::SetDatum(const SkinEntries& skinDatum, const Card& card) {
+  _cardInfo = card;
+  _SkinChoiceItemList->SetDatum(skinDatum, *card);
+  _SkinCategoryList->Setup(skinDatum);
+  _SkinCategoryList->ForceChangeCategory(SkinCategory::All);
+}
+
+void CharacterCardSkinPanel::UpdateItemList(const Card& card) {
+  _cardInfo = card;
+  _SkinChoiceItemList->UpdateItemList(*card);
+}
+
+void CharacterCardSkinPanel::OnClickSetSkinItem() {
+  SoundManager::Instance().PlayOneShotSE(SoundId::SE_SkinDressup);
+  picksChanged(_SkinChoiceItemList->GetChoiceSkins());
+}
+
+void CharacterCardSkinPanel::OnClickChangeSkin() {
+  auto run = std::make_shared<CharacterCardChangeSkinInfo>(_SkinChoiceItemList->GetChoiceSkins());
+  if (IsTutorial()) return SetSkinInfo(run->ChoiceSkins, true);
+  bool buys = !run->NotOwneds.empty();
+  auto onSelect = Bound(*this, [this, run](int32_t id) {
+    if (id == Confirm) SkinBuyCheck(run);
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("着ているスキン",
+                          {{Cancel, "キャンセル", ButtonType::Negative}, {Confirm, buys ? "購入する" : "保存する"}},
+                          onSelect),
+      CharacterCardSkinDialogContent::Create(run->ChoiceSkins,
+                                             buys ? "未所持のスキンを購入しますか？\n合計：" + run->TotalText()
+                                                  : "このスキンを保存してよろしいですか？"));
+}
+
+void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVoice) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto ids = base::List<int64_t>::Empty();
+  for (auto& [skin, offer] : skins) {
+    if (CharacterCardChangeSkinInfo::IsOwned(skin.SkinId)) ids.push_back(skin.SkinId);
+  }
+  auto onSaved = [this](const Card& card) {
+    LoadingManager::CloseLoading();
+    saved(card);
+  };
+  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, LoadingManager::CloseLoading));
+  if (isPlayVoice) PlayVoice(_cardInfo->CharacterId);
+}
+
+void CharacterCardSkinPanel::PlayVoice(int64_t charaId) {
+  if (!charaVoices.IsEmpty()) SoundManager::Instance().StopAllVoice();
+  charaVoices.Load(charaId, skinVoiceList);
+  charaVoices.Play(skinVoiceList[std::size_t(base::Random::Between(0, skinVoiceList.size()))]);
+}
+
+void CharacterCardSkinPanel::SkinBuyCheck(const Run& run) {
+  if (run->IsEnd()) return SetSkinInfo(run->ChoiceSkins, true);
+  run->Phase().front().ShopLineupItemDatum.IsProduct() ? SkinBuyProductCountent(run) : SkinBuyInGame(run);
+}
+
+void CharacterCardSkinPanel::OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy,
+                                             std::function<void(int32_t)> onSelect) {
+  SimpleDialogSetting setting(base::Format("購入フェイズ({0}/{1})", run->NowCount + 1, run->MaxCount),
+                              {{Cancel, "キャンセル", ButtonType::Negative}}, Bound(*this, std::move(onSelect)));
+  if (canBuy) setting.ButtonSettings.push_back({Confirm, "購入する"});
+  DialogManager::Instance()->OpenDialog(std::move(setting), body);
+}
+
+void CharacterCardSkinPanel::SkinBuyInGame(const Run& run) {
+  auto& offer = run->Phase().front().ShopLineupItemDatum;
+  auto name = ContentUtility::GetContentName(base::EnumName(offer.PurchaseContentType), offer.PurchaseContentId);
+  int64_t price = PriceOf(run->Phase()), balance = ShopUtility::GetBalance(offer);
+  bool isBuyable = balance >= price, isGem = offer.PurchaseContentType == Currency::Gem;
+  auto& body = CharacterCardSkinDialogContent::Create(
+      run->Phase(), isBuyable ? base::Format("上記スキンを購入しますか？\n所持：{0:N0}{1}", balance, name)
+                              : "所持" + name + "が足りません。\n" + (isGem ? "煌貨の購入を行いますか?" : ""));
+  body.SetPrice(price, offer.PurchaseContentType, offer.PurchaseContentId);
+  OpenPhaseDialog(run, body, isBuyable || isGem, [this, run, isBuyable](int32_t id) {
+    if (id != Confirm) return;
+    if (isBuyable) return void(Start(BuyShop(run)));
+    Destinations::Open("ShopDialog", std::function<void()>([] {}));
+  });
+}
+
+Routine<> CharacterCardSkinPanel::BuyShop(Run run) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  bool hasFailed = false;
+  for (auto& [skin, offer] : run->Phase()) {
+    co_await ShopSceneApi::PurchaseShop(offer.ShopId, offer.Id, nullptr, [&] { hasFailed = true; });
+    if (hasFailed) co_return SetSkinInfo(run->ChoiceSkins, false);
+  }
+  LoadingManager::CloseLoading();
+  OpenUnlockSkinScenarioDialog(run);
+}
+
+void CharacterCardSkinPanel::OpenUnlockSkinScenarioDialog(const Run& run) {
+  auto onClose = Bound(*this, [this, run](Dialog&) {
+    run->AddCount();
+    SkinBuyCheck(run);
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("購入", {{0, "OK", ButtonType::Negative}}, nullptr, onClose),
+      SimpleTextDialogContent::Create("スキンを購入しました"));
+}
+
+void CharacterCardSkinPanel::SkinBuyProductCountent(const Run& run) {
+  auto& body = CharacterCardSkinDialogContent::Create(
+      run->Products(), base::Format("上記スキンを購入しますか？\n¥{0}", PriceOf(run->Phase())));
+  OpenPhaseDialog(run, body, true, [this, run](int32_t id) {
+    id == Confirm ? void(Start(ProductBuyCheck(run))) : SetSkinInfo(run->ChoiceSkins, false);
+  });
+}
+
+Routine<> CharacterCardSkinPanel::ProductBuyCheck(Run run) {
+  // Nothing else on this screen fetches the monthly limit.
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  bool hasFailed = false;
+  co_await ShopSceneApi::GetBillingLimitation(nullptr, [&] { hasFailed = true; });
+  LoadingManager::CloseLoading();
+  if (hasFailed) co_return;
+
+  std::function<void()> saveOwned = Bound(*this, [this, run] {
+    DialogManager::Instance()->AllClose();
+    SetSkinInfo(run->ChoiceSkins, false);
+  });
+  auto complete = [this, run] {
+    OpenUnlockSkinScenarioDialog(run);
+    Start(StorePurchase::RefreshAccount());
+  };
+  StorePurchase::Start(*this, run->Phase().front().ShopLineupItemDatum,
+                       {.complete = complete,
+                        .failure = [saveOwned](auto reason) { StorePurchase::ShowFailure(reason, saveOwned); },
+                        .refused = [saveOwned](auto result) { StorePurchase::ShowRefusal("購入", result, saveOwned); }});
+}
+
+}
