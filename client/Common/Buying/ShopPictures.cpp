@@ -26,14 +26,14 @@ std::vector<std::string> ShopBundlesOf(const ShopDatum& lineup) {
   return names;
 }
 
-engine::Routine<> FetchShopBundles(std::vector<ShopDatum> lineups) {
-  std::set<std::string> names;
-  auto group = std::make_shared<ResourceRequestGroup>();
+engine::Routine<> FetchShopBundles(std::vector<ShopDatum> lineups, std::vector<std::string> others) {
+  std::set<std::string> names(others.begin(), others.end());
   for (auto& lineup : lineups) {
-    for (auto& name : ShopBundlesOf(lineup)) {
-      bool isNew = names.insert(name).second;
-      if (isNew && DownloadResourceManager::CreateDownloadFileInfoFromResource(name)) group->Add(name);
-    }
+    for (auto& name : ShopBundlesOf(lineup)) names.insert(name);
+  }
+  auto group = std::make_shared<ResourceRequestGroup>();
+  for (auto& name : names) {
+    if (DownloadResourceManager::CreateDownloadFileInfoFromResource(name)) group->Add(name);
   }
   if (!group->RequestCnt()) co_return;
   BackgroundDownloader::Instance()->ScheduleResourceRequest(group);

@@ -15,8 +15,8 @@ namespace Vorn {
 
 // The bundles that the lineup's page and its dialogs show pictures from.
 std::vector<std::string> ShopBundlesOf(const ShopDatum& lineup);
-// Ends when they have come, or have failed to.
-engine::Routine<> FetchShopBundles(std::vector<ShopDatum> lineups);
+// Ends when they have come, or have failed to. `others` are fetched with them.
+engine::Routine<> FetchShopBundles(std::vector<ShopDatum> lineups, std::vector<std::string> others = {});
 
 // An image without a sprite shows nothing.
 void ShowPicture(engine::Image& image, std::shared_ptr<engine::Sprite> picture);

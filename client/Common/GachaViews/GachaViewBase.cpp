@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "base/Log.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Gacha/GachaUtility.h"
 #include "client/Api/Home/TutorialApi.h"
@@ -24,6 +23,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
+#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -94,7 +94,7 @@ void GachaViewBase::SetData(std::vector<Gacha> data, GachaExchangeInfos info,
   }
   _notOpenImageObject->SetActive(!IsOpen());
   _exchangePointArea->SetActive(IsOpen());
-  if (!IsOpen()) return base::Log::Warn("[Gacha] GachaDataが0個で来ました");
+  if (!IsOpen()) return ツール::Debuggen::LogError("[Gacha] GachaDataが0個で来ました");
 
   std::vector<GachaBannerDatum> banners;
   for (auto& gacha : _gachaData) banners.push_back({gacha->Id, gacha->HomeBannerAsset, gacha->ShopItemData});
@@ -105,7 +105,7 @@ void GachaViewBase::SetData(std::vector<Gacha> data, GachaExchangeInfos info,
 }
 
 void GachaViewBase::SetDatum(Gacha datum) {
-  if (!datum) return base::Log::Error("[Gacha] 正常なデータが来ていません");
+  if (!datum) return ツール::Debuggen::LogError("[Gacha] 正常なデータが来ていません");
   _currentGachaDatum = datum;
   _gachaImage->SetSprite(ResourcesLoader::LoadGachaBanner(datum->GachaBannerAsset));
   _gachaImage->SetEnabled(_gachaImage->GetSprite() != nullptr);
@@ -139,7 +139,7 @@ Routine<> GachaViewBase::LoadModel(int64_t skinId) {
   if (card && _modelRoot) {
     model = co_await ModelUtility::CreateModel(card->CharacterCardId, _modelRoot, card, _modelLayer);
   }
-  if (!model) co_return base::Log::Error(base::Format("Can't Load Model => id: {0}", skinId));
+  if (!model) co_return ツール::Debuggen::LogError(base::Format("Can't Load Model => id: {0}", skinId));
   model->SetLocalPosition(Vec3(modelPlace, 0));
   model->SetLocalScale(model->LocalScale() * shrink);
 }

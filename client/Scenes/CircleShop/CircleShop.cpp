@@ -67,7 +67,7 @@ engine::Routine<> CircleShop::Open() {
     co_return OnClickBack();
   }
   auto lineups = LineupsOf(bridgeDatum_->shopLinenupInfos);
-  co_await FetchShopBundles(lineups);
+  co_await FetchShopBundles(lineups, ShopGachaContent::BundlesOf(bridgeDatum_->gachaStartBridge));
   SetUpPages();
   InitializeShopData(lineups);
   LoadingManager::CloseLoading();
@@ -105,6 +105,8 @@ void CircleShop::SetUpPages() {
     // There is no lineup of premium stones here.
     page->SetChangeLineupEvent([this](auto, auto) { header->ToShop(); });
   }
+  shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge);
+  shopGachaContent->Initialize(header);
   skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
   skinModelRoot_->Owner().KeepOverScenes();
   shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);
@@ -118,7 +120,6 @@ void CircleShop::InitializeShopData(const std::vector<ShopDatum>& lineups) {
 
 void CircleShop::ChangeLineup(const ShopDatum& datum) {
   auto show = [&](engine::Handle<ShopContentBase> page, ShopCategory category) {
-    if (!page) return;
     page->Owner().SetActive(datum.Category == category);
     if (datum.Category != category) return;
     Overlay().SetGachaBackGroundActive(category == ShopCategory::Gacha);

@@ -10,6 +10,7 @@
 #include "client/Common/ShopPages/ShopContent.h"
 #include "client/Common/ShopPages/ShopFooter.h"
 #include "client/Common/ShopPages/ShopSetSkinContent.h"
+#include "client/Scenes/CircleShop/Gacha/ShopGachaContent.h"
 
 namespace Vorn {
 
@@ -22,7 +23,7 @@ class CircleShop : public CirclePrefabBase, public IBridgeDataReceiver {
 public:
   engine::Handle<Header> header;
   engine::Handle<ShopContent> shopContent;
-  engine::Handle<ShopContentBase> shopGachaContent;
+  engine::Handle<ShopGachaContent> shopGachaContent;
   engine::Handle<ShopSetSkinContent> shopSetSkinContent;
   engine::Handle<ShopFooter> shopFooter;
   FIELDS(header, shopContent, shopGachaContent, shopSetSkinContent, shopFooter)

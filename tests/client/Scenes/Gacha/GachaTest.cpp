@@ -84,7 +84,8 @@ TEST_F(GachaScreen, APressOpensTheDialogThatFitsThePurse) {
 }
 
 TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
-  std::vector<int64_t> drawn;
+  Allow("A call has failed");
+  std::vector<int64_t> drawn, asked;
   local.services.On(
       IGachaService::RollGachaAsync,
       [&](auto&, int64_t id, int32_t times, Ref<GachaResourceInfo> paid) -> Ref<GachaResultInfo> {
@@ -92,7 +93,8 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
         return GachaResultInfo{.ResourceAmount = 500};
       });
   local.services.On(IGachaService::GetGachaExchangeInfo, [&](auto&, int64_t id) -> Ref<GachaExchangeInfo> {
-    throw server::Refusal(server::NotFound, "ceiling of " + std::to_string(id));
+    asked.push_back(id);
+    throw server::Refusal(server::NotFound, "ガチャが見つかりません。");
   });
   Own(0, 0, 3500);
   Open({2, 3}, "Gem");
@@ -102,13 +104,12 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
   RunUntil([&] { return view.CurrentGachaDatum()->Id == 3; });
   TapCaption("OK");
   EXPECT_EQ(drawn, (std::vector<int64_t>{2, 10, 3000}));
-  EXPECT_TRUE(Says("ceiling of 2"));
+  EXPECT_EQ(asked, std::vector<int64_t>{2});
   EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 500);
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
 }
 
 TEST_F(GachaScreen, WithoutAnOpenGachaOnlyTheNotesOpen) {
-  Allow("GachaDataが0個");
   Open({GachaDatum::TutorialId});
   EXPECT_TRUE(Says("開催中のガチャはありません"));
   for (auto* caption : {"提供割合", "隊員詳細"}) {
