@@ -14,6 +14,12 @@
 
 namespace Vorn {
 
+inline double ThreadMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
 struct ScrollBench : Screen {
   ScrollBench() {
     SetUpTestSuite();
@@ -27,19 +33,14 @@ struct ScrollBench : Screen {
 
   // As fast as a hard flick: 150 units a frame.
   static void Scroll(benchmark::State& state, engine::ScrollView& list) {
-    auto milliseconds = [] {
-      timespec time{};
-      clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-      return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-    };
     int frames = int(list.content->Size().y / 150);
     double sum = 0, longest = 0;
     for (auto _ : state) {
       for (int frame = 1; frame <= frames; ++frame) {
-        double before = milliseconds();
+        double before = ThreadMilliseconds();
         list.SetHeight(1 - float(frame) / float(frames));
         engine::Loop::RunFrame();
-        double spent = milliseconds() - before;
+        double spent = ThreadMilliseconds() - before;
         sum += spent, longest = std::max(longest, spent);
       }
     }

@@ -67,7 +67,7 @@ Shop::Lineups Shop::List(Customer customer, ShopType type) const {
   for (auto& lineup : catalog_.lineups) {
     bool isInShop = type == ShopType::Profile
                         ? lineup.shop == ShopType::General &&
- (lineup.category == ShopCategory::Skin || lineup.category == ShopCategory::Vip)
+                              (lineup.category == ShopCategory::Skin || lineup.category == ShopCategory::Vip)
                         : lineup.shop == type;
     auto term = lineup.TermAt(now);
     if (!isInShop || !term.Contains(now)) continue;

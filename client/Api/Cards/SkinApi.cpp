@@ -25,8 +25,8 @@ engine::Routine<> SkinApi::GetCharactersSkinList(int64_t characterId, Callback<S
 engine::Routine<> SkinApi::SetSkin(int64_t userCharacterCardId, VORN::List<int64_t> skinIds,
                                    Callback<VORN::Ref<VORN::UserCardInfo>> callback,
                                    ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(ICharacterService::SetSkinAsync, userCharacterCardId, skinIds));
+  auto result = co_await WebApi::CallService(
+      WebApi::Call(ICharacterService::SetSkinAsync, userCharacterCardId, skinIds));
   if (!result.IsSuccess() || !result.Response) co_return errorCallback();
   UserData::Instance().UpdateUserCard(result.Response);
   if (callback) callback(result.Response);

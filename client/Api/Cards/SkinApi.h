@@ -18,7 +18,8 @@ public:
                                                  ErrorCallback errorCallback);
   // `skinIds` is all that the card is to wear. The reply replaces the cached card.
   static engine::Routine<> SetSkin(int64_t userCharacterCardId, VORN::List<int64_t> skinIds,
-                                   Callback<VORN::Ref<VORN::UserCardInfo>> callback, ErrorCallback errorCallback);
+                                   Callback<VORN::Ref<VORN::UserCardInfo>> callback,
+                                   ErrorCallback errorCallback);
 };
 
 }

@@ -21,7 +21,7 @@ void GachaSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeDat
   if (auto* datum = bridgeData.As<GachaStartBridgeDatum>()) _bridgeDatum = *datum;
   AddPrefetchRequest("sound/BGM/" + SoundUtility::FindNameById(SoundId::Gacha));
   ListupPrefetchVoice(Guide, {"voice21", "voice22", "voice27", "voice28", "voice29"});
-  for (auto* bundle : {Bundles::Banner, Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon, Bundles::PlayerIcon, Bundles::PlayerFrame}) {
+  for (auto* bundle : {Bundles::Banner, Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon}) {
     AddPrefetchRequest(bundle);
   }
   CharacterCardDetail::ListupPrefetchAsset(*this);

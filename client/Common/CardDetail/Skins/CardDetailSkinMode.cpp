@@ -58,7 +58,8 @@ void CardDetailSkinMode::Open(std::function<void()> callback) {
   detail_->Start(GetCharacterSkinList(characterId, std::move(callback)));
 }
 
-engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId, std::function<void()> callback) {
+engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId,
+                                                           std::function<void()> callback) {
   bool hasFailed = false;
   auto failed = [&] {
     hasFailed = true;
@@ -66,7 +67,8 @@ engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId, 
                                          : LoadingManager::CloseLoading();
   };
   SkinApi::Skins skins;
-  co_await SkinApi::GetCharactersSkinList(characterId, [&](auto& reply) { skins = reply; }, failed);
+  co_await SkinApi::GetCharactersSkinList(
+      characterId, [&](auto& reply) { skins = reply; }, failed);
   if (!hasFailed && shopLineupCache.empty()) {
     co_await ShopSceneApi::ListShopLinenup(
         VORN::ShopType::Profile, [this](auto& lineups) { shopLineupCache = lineups; }, failed);
@@ -80,7 +82,8 @@ engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId, 
   ShowSkinList(characterId, callback);
 }
 
-SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins, const ShopSceneApi::Lineups& lineups,
+SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins,
+                                              const ShopSceneApi::Lineups& lineups,
                                               const VORN::UserCardInfo& card) {
   std::vector<VORN::SkinInfo> owned;
   std::set<int64_t> wanted;
@@ -94,8 +97,9 @@ SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins, const
   base::StableSortBy(shops, [](const ShopDatum& shop) { return shop.Category == VORN::ShopCategory::Vip; });
   for (auto& shop : shops) {
     // Picks are told apart by their skin, so of two offers for one skin only the first is listed.
-    std::erase_if(shop.Items,
-                  [&](auto& item) { return item.InnerItems.empty() || !wanted.erase(item.InnerItems[0].ContentId); });
+    std::erase_if(shop.Items, [&](auto& item) {
+      return item.InnerItems.empty() || !wanted.erase(item.InnerItems[0].ContentId);
+    });
     bool isLocked = shop.Category == VORN::ShopCategory::Vip && !IsMember();
     auto offers = CharacterCardSkinDatum::ConvertShopSkinList(
         shop.Items, isLocked ? SkinStatus::ComingSoon : SkinStatus::NotOwned, card);
@@ -112,8 +116,8 @@ void CardDetailSkinMode::ShowSkinList(int64_t characterId, const std::function<v
   if (callback) callback();
 }
 
-// The figure is built anew for every change, and replaces the old one when its pictures are decoded. So the last
-// of several quick taps wins, and a hand whose pick is taken back holds the card's own weapon again.
+// The figure is built anew for every change, and replaces the old one when its pictures are decoded. So the
+// last of several quick taps wins, and a hand whose pick is taken back holds the card's own weapon again.
 void CardDetailSkinMode::ShowPicks(const SkinEntries& picks) {
   VORN::Ref<VORN::UserCardInfo> card(
       VORN::UserCardInfo{.CharacterCardId = detail_->Datum()->CharacterCardId});

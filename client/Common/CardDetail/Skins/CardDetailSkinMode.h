@@ -1,7 +1,7 @@
 #pragma once
 
-// The card detail's skin mode. It lists the skins that the player owns for the card's character, then those that
-// the shop sells, and shows the picks on the detail's figure. A character's list is built once.
+// The card detail's skin mode. It lists the skins that the player owns for the card's character, then those
+// that the shop sells, and shows the picks on the detail's figure. A character's list is built once.
 
 #include <map>
 

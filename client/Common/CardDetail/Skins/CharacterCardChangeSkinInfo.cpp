@@ -57,7 +57,8 @@ std::string CharacterCardChangeSkinInfo::TotalText() const {
   add("{0:N0}{1}", PriceOf(PaidWith(Gold)), "コイン");
   base::Dictionary<int64_t, int64_t> items;
   for (auto& [skin, offer] : PaidWith(Item)) items[offer.PurchaseContentId] += offer.PurchaseContentQuantity;
-  for (auto& [itemId, amount] : items) add("{0:N0}{1}", amount, ContentUtility::GetContentName("Item", itemId));
+  for (auto& [itemId, amount] : items)
+    add("{0:N0}{1}", amount, ContentUtility::GetContentName("Item", itemId));
   add("¥{0:N0}", PriceOf(Products()), "");
   return text;
 }

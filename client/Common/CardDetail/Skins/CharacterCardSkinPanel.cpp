@@ -45,8 +45,8 @@ void CharacterCardSkinDialogContent::SetDatum(const SkinEntries& entries) {
 
 void CharacterCardSkinDialogContent::SetPrice(int64_t price, Currency contentType, int64_t id) {
   _priceText->Owner().SetActive(true);
-  _priceText->SetText(
-      base::Format("合計：{0:N0}{1}", price, ContentUtility::GetContentName(base::EnumName(contentType), id)));
+  _priceText->SetText(base::Format("合計：{0:N0}{1}", price,
+                                   ContentUtility::GetContentName(base::EnumName(contentType), id)));
 }
 
 void CharacterCardSkinDialogContent::SetFontSize(int32_t size) {
@@ -57,7 +57,8 @@ void CharacterCardSkinDialogContent::SetFontSize(int32_t size) {
 }
 
 bool CharacterCardSkinPanel::IsTutorial() {
-  return Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress == int32_t(TutorialStep::ReceiveSkin);
+  return Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress ==
+         int32_t(TutorialStep::ReceiveSkin);
 }
 
 void CharacterCardSkinPanel::Initialize() {
@@ -96,12 +97,13 @@ void CharacterCardSkinPanel::OnClickChangeSkin() {
     if (id == Confirm) SkinBuyCheck(run);
   });
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("着ているスキン",
-                          {{Cancel, "キャンセル", ButtonType::Negative}, {Confirm, buys ? "購入する" : "保存する"}},
-                          onSelect),
-      CharacterCardSkinDialogContent::Create(run->ChoiceSkins,
-                                             buys ? "未所持のスキンを購入しますか？\n合計：" + run->TotalText()
-                                                  : "このスキンを保存してよろしいですか？"));
+      SimpleDialogSetting(
+          "着ているスキン",
+          {{Cancel, "キャンセル", ButtonType::Negative}, {Confirm, buys ? "購入する" : "保存する"}},
+          onSelect),
+      CharacterCardSkinDialogContent::Create(
+          run->ChoiceSkins, buys ? "未所持のスキンを購入しますか？\n合計：" + run->TotalText()
+                                 : "このスキンを保存してよろしいですか？"));
 }
 
 void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVoice) {
@@ -132,19 +134,22 @@ void CharacterCardSkinPanel::SkinBuyCheck(const Run& run) {
 void CharacterCardSkinPanel::OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy,
                                              std::function<void(int32_t)> onSelect) {
   SimpleDialogSetting setting(base::Format("購入フェイズ({0}/{1})", run->NowCount + 1, run->MaxCount),
-                              {{Cancel, "キャンセル", ButtonType::Negative}}, Bound(*this, std::move(onSelect)));
+                              {{Cancel, "キャンセル", ButtonType::Negative}},
+                              Bound(*this, std::move(onSelect)));
   if (canBuy) setting.ButtonSettings.push_back({Confirm, "購入する"});
   DialogManager::Instance()->OpenDialog(std::move(setting), body);
 }
 
 void CharacterCardSkinPanel::SkinBuyInGame(const Run& run) {
   auto& offer = run->Phase().front().ShopLineupItemDatum;
-  auto name = ContentUtility::GetContentName(base::EnumName(offer.PurchaseContentType), offer.PurchaseContentId);
+  auto name =
+      ContentUtility::GetContentName(base::EnumName(offer.PurchaseContentType), offer.PurchaseContentId);
   int64_t price = PriceOf(run->Phase()), balance = ShopUtility::GetBalance(offer);
   bool isBuyable = balance >= price, isGem = offer.PurchaseContentType == Currency::Gem;
   auto& body = CharacterCardSkinDialogContent::Create(
-      run->Phase(), isBuyable ? base::Format("上記スキンを購入しますか？\n所持：{0:N0}{1}", balance, name)
-                              : "所持" + name + "が足りません。\n" + (isGem ? "煌貨の購入を行いますか?" : ""));
+      run->Phase(), isBuyable
+                        ? base::Format("上記スキンを購入しますか？\n所持：{0:N0}{1}", balance, name)
+                        : "所持" + name + "が足りません。\n" + (isGem ? "煌貨の購入を行いますか?" : ""));
   body.SetPrice(price, offer.PurchaseContentType, offer.PurchaseContentId);
   OpenPhaseDialog(run, body, isBuyable || isGem, [this, run, isBuyable](int32_t id) {
     if (id != Confirm) return;
@@ -198,10 +203,11 @@ Routine<> CharacterCardSkinPanel::ProductBuyCheck(Run run) {
     OpenUnlockSkinScenarioDialog(run);
     Start(StorePurchase::RefreshAccount());
   };
-  StorePurchase::Start(*this, run->Phase().front().ShopLineupItemDatum,
-                       {.complete = complete,
-                        .failure = [saveOwned](auto reason) { StorePurchase::ShowFailure(reason, saveOwned); },
-                        .refused = [saveOwned](auto result) { StorePurchase::ShowRefusal("購入", result, saveOwned); }});
+  StorePurchase::Start(
+      *this, run->Phase().front().ShopLineupItemDatum,
+      {.complete = complete,
+       .failure = [saveOwned](auto reason) { StorePurchase::ShowFailure(reason, saveOwned); },
+       .refused = [saveOwned](auto result) { StorePurchase::ShowRefusal("購入", result, saveOwned); }});
 }
 
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-// The page of the card detail on which the player dresses a card. It reports each pick for the preview; its save
-// button buys the picks that the player doesn't own, phase by phase, and then stores the owned ones on the
-// server.
+// The page of the card detail on which the player dresses a card. It reports each pick for the preview; its
+// save button buys the picks that the player doesn't own, phase by phase, and then stores the owned ones on
+// the server.
 
 #include "client/Common/CardDetail/Skins/CharacterCardChangeSkinInfo.h"
 #include "client/Common/CardDetail/Skins/SkinLists.h"
@@ -63,7 +63,8 @@ private:
   // A phase that is paid with premium stones, coins or an item.
   void SkinBuyInGame(const Run& run);
   void SkinBuyProductCountent(const Run& run);
-  void OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy, std::function<void(int32_t)> onSelect);
+  void OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy,
+                       std::function<void(int32_t)> onSelect);
   engine::Routine<> BuyShop(Run run);
   engine::Routine<> ProductBuyCheck(Run run);
   // Tells of the purchase, then goes on to the next phase.

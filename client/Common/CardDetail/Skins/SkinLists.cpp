@@ -47,7 +47,8 @@ void SkinChoiceItemList::FilterSkinItemCategory(SkinCategory category) {
 }
 
 ChoiceSkinIcon* SkinChoiceItemList::IconOf(int64_t skinId) const {
-  auto found = std::ranges::find_if(_choiceSkinIcons, [&](auto& icon) { return icon->Info().SkinId == skinId; });
+  auto found =
+      std::ranges::find_if(_choiceSkinIcons, [&](auto& icon) { return icon->Info().SkinId == skinId; });
   return found == _choiceSkinIcons.end() ? nullptr : found->Get();
 }
 
@@ -136,16 +137,17 @@ void SkinCategoryList::Setup(const SkinEntries& entries) {
 
 void SkinCategoryList::Setup(const std::vector<SkinCategory>& categories) {
   _toggles.clear();
-  ShowEntries(*_scroll->content, *_categoryItem, categories, [&](SkinCategoryToggle& tab, SkinCategory category) {
-    if (!tab.IsInitialized()) {
-      tab.Initialize();
-      tab._toggle->SetGroup(_scroll->content->Get<engine::ToggleGroup>());
-      tab.SetChangeValueEvent(
-          Bound(*this, [this](bool isOn, SkinCategory chosen) { OnChangeValueToggle(isOn, chosen); }));
-    }
-    tab.SetCategory(category);
-    _toggles[category] = tab;
-  });
+  ShowEntries(
+      *_scroll->content, *_categoryItem, categories, [&](SkinCategoryToggle& tab, SkinCategory category) {
+        if (!tab.IsInitialized()) {
+          tab.Initialize();
+          tab._toggle->SetGroup(_scroll->content->Get<engine::ToggleGroup>());
+          tab.SetChangeValueEvent(
+              Bound(*this, [this](bool isOn, SkinCategory chosen) { OnChangeValueToggle(isOn, chosen); }));
+        }
+        tab.SetCategory(category);
+        _toggles[category] = tab;
+      });
 }
 
 void SkinCategoryList::ForceChangeCategory(SkinCategory category) {

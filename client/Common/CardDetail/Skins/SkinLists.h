@@ -1,7 +1,7 @@
 #pragma once
 
-// The body of the skin panel: one icon for each skin, and a row of tabs that filter them by category. The picks
-// exist only as the icons' marks: one skin of a category, and one weapon of a kind.
+// The body of the skin panel: one icon for each skin, and a row of tabs that filter them by category. The
+// picks exist only as the icons' marks: one skin of a category, and one weapon of a kind.
 
 #include <map>
 

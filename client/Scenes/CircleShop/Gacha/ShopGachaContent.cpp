@@ -60,7 +60,9 @@ void ShopGachaViewBase::OnClickShopDraw(Gacha gacha) {
   auto text = base::Format("※購入から{0}分間の間特定サークルで\r\n　ガチャをシェアすることができます\r\n"
                            "※購入後に参加したサークルメンバーは\r\n　ガチャを引くことができません",
                            gachaExpirationTime);
-  auto buy = [this, gacha] { gacha->ShopItemData->IsProduct() ? ProductBuyCheck(gacha) : BuyQuantityCheck(gacha); };
+  auto buy = [this, gacha] {
+    gacha->ShopItemData->IsProduct() ? ProductBuyCheck(gacha) : BuyQuantityCheck(gacha);
+  };
   DialogManager::Instance()->OpenConfirmation(*this, "商品", text, buy, "購入", "閉じる");
 }
 
@@ -79,7 +81,8 @@ void ShopGachaViewBase::BuyQuantityCheck(Gacha gacha) {
 void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
   constexpr int32_t confirm = 1;
   auto& row = *gacha->ShopItemData;
-  auto text = base::Format("上記アイテムを{0}個消費して、\n{1}を\n購入しますか？", row.PurchaseContentQuantity, row.Name);
+  auto text = base::Format("上記アイテムを{0}個消費して、\n{1}を\n購入しますか？",
+                           row.PurchaseContentQuantity, row.Name);
   auto onSelect = Bound(*this, [this, gacha](int32_t id) {
     if (id == confirm) Start(Purchase(gacha));
   });
@@ -115,7 +118,8 @@ Routine<> ShopGachaViewBase::CompletePurchase(Gacha gacha) {
 
 void ShopGachaViewBase::Buy(Gacha gacha) {
   auto end = base::Clock::Now() + base::TimeSpan::FromMinutes(gachaExpirationTime);
-  auto text = base::Format("{0}を\n購入しました\n\n※{1:yyyy/MM/dd HH:mm}まで有効", gacha->ShopItemData->Name, end);
+  auto text =
+      base::Format("{0}を\n購入しました\n\n※{1:yyyy/MM/dd HH:mm}まで有効", gacha->ShopItemData->Name, end);
   DialogManager::Instance()->OpenMessage("購入", text, Bound(*this, [this, gacha](Dialog&) {
                                            Start(RefreshExchange(gacha));
                                            DialogManager::Instance()->AllClose();
@@ -153,7 +157,8 @@ ShopGachaContent::ConvertToCharacterGachaData(const ShopDatum& lineup, const Gac
     if (item.InnerItems.empty()) continue;
     auto found = std::ranges::find_if(
         offers.Gachas, [&](auto& offer) { return offer && offer->Id == item.InnerItems.front().ContentId; });
-    if (found == offers.Gachas.end() || (*found)->RewardType != VORN::GachaRewardType::CharacterCard) continue;
+    if (found == offers.Gachas.end() || (*found)->RewardType != VORN::GachaRewardType::CharacterCard)
+      continue;
     auto& offer = **found;
     data.push_back(GachaDatum{.Id = offer.Id,
                               .HomeBannerAsset = offer.CircleShopHomeBannerAsset,

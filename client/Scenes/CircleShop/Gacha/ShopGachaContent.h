@@ -1,7 +1,8 @@
 #pragma once
 
-// The circle shop's page of gachas. Buying one lets the circle's members draw it from their chat for two hours.
-// The page shows a gacha as the gacha scene does, with a button that buys it in place of the draw buttons.
+// The circle shop's page of gachas. Buying one lets the circle's members draw it from their chat for two
+// hours. The page shows a gacha as the gacha scene does, with a button that buys it in place of the draw
+// buttons.
 
 #include "client/Common/Buying/ShopContentBase.h"
 #include "client/Common/GachaViews/GachaDrawButton.h"

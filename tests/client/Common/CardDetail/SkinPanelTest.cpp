@@ -14,7 +14,8 @@ constexpr int64_t Ren = 101001030, Jacket = 100100301001, Sailor = 100100301002,
                   Bow = 100300206001, Visor = 100000002001, Cap = 100000004001, Crown = 100000004003,
                   StarPiece = 2502001;
 
-CharacterCardSkinDatum Offer(int64_t skinId, ShopPurchaseContentType type, int32_t amount, int64_t itemId = 0) {
+CharacterCardSkinDatum Offer(int64_t skinId, ShopPurchaseContentType type, int32_t amount,
+                             int64_t itemId = 0) {
   CharacterCardSkinDatum entry{{skinId, SkinStatus::NotOwned}};
   entry.ShopLineupItemDatum.PurchaseContentType = type;
   entry.ShopLineupItemDatum.PurchaseContentQuantity = amount;
@@ -32,8 +33,8 @@ CharacterCardSkinDatum Product(int64_t skinId, int32_t yen) {
 Ref<ShopLinenupInfo> Lineup(ShopCategory category, const std::vector<int64_t>& skinIds) {
   ShopLinenupInfo lineup{.ShopCategory = category};
   for (auto id : skinIds) {
-    lineup.Contents.push_back(
-        ShopContentInfo{.RewardList = {ShopRewardInfo{.ShopRewardType = ShopRewardType::Skin, .ContentId = id}}});
+    lineup.Contents.push_back(ShopContentInfo{
+        .RewardList = {ShopRewardInfo{.ShopRewardType = ShopRewardType::Skin, .ContentId = id}}});
   }
   return lineup;
 }
@@ -100,7 +101,8 @@ TEST_F(Skins, OnePickOfACategoryAndOneWeaponOfAKind) {
   std::vector<std::vector<int64_t>> previews;
   panel.picksChanged.Add([&](auto& picks) { previews.push_back(IdsOf(picks)); });
   for (auto id : {Bow, Sailor, Sign}) list.OnClickSkinItem({id});
-  EXPECT_EQ(previews, (std::vector<std::vector<int64_t>>{{Jacket, Sign, Bow}, {Sailor, Sign, Bow}, {Sailor, Bow}}));
+  EXPECT_EQ(previews,
+            (std::vector<std::vector<int64_t>>{{Jacket, Sign, Bow}, {Sailor, Sign, Bow}, {Sailor, Bow}}));
 
   Instantiate<engine::Object>("ui/Dialogs");
   list.OpenChangeSkinConfirmDialog({Jacket}, {Sailor}, nullptr);

@@ -24,6 +24,9 @@ struct GachaScreen : Screen {
     return GachaResourceInfo{type, type == "Item" ? Ticket : 0, type == "Item" ? 1 : 300};
   }
   void Open(const std::vector<int64_t>& ids, const std::string& type = "GachaGem") {
+    // The header is set up before the prefetch; a player has its pictures from the home screen.
+    Allow("sprite/playericon");
+    Allow("sprite/frame");
     auto datum = std::make_shared<GachaStartBridgeDatum>();
     for (auto id : ids) {
       datum->Gachas.push_back(GachaInfo{.Id = id,
