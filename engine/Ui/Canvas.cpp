@@ -1,3 +1,4 @@
+#include "engine/View/Scenery.h"
 #include "engine/Ui/Canvas.h"
 
 #include <cmath>
@@ -9,7 +10,10 @@ namespace engine {
 Canvas* Canvas::Of(const Object& object) {
   Canvas* outermost = nullptr;
   for (const Object* at = &object; at; at = at->Parent()) {
-    if (Canvas* canvas = at->Get<Canvas>()) outermost = canvas;
+    // By role: this is asked for every placeholder of a long list, where Object::Get's casts are too slow.
+    for (Component* component : at->Components()) {
+      if (RolesOf(*component) & IsCanvas && !component->IsDestroyed()) outermost = static_cast<Canvas*>(component);
+    }
   }
   return outermost;
 }
