@@ -1,5 +1,5 @@
-#include "engine/View/Scenery.h"
 #include "engine/Ui/Canvas.h"
+#include "engine/View/Scenery.h"
 
 #include <cmath>
 
@@ -12,7 +12,8 @@ Canvas* Canvas::Of(const Object& object) {
   for (const Object* at = &object; at; at = at->Parent()) {
     // By role: this is asked for every placeholder of a long list, where Object::Get's casts are too slow.
     for (Component* component : at->Components()) {
-      if (RolesOf(*component) & IsCanvas && !component->IsDestroyed()) outermost = static_cast<Canvas*>(component);
+      if (RolesOf(*component) & IsCanvas && !component->IsDestroyed())
+        outermost = static_cast<Canvas*>(component);
     }
   }
   return outermost;

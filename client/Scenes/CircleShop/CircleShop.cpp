@@ -9,6 +9,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -47,9 +48,18 @@ void CircleShop::ReceiveBridgeData(const base::Any& bridgeData) {
   bridgeDatum_ = datum ? std::optional(*datum) : std::nullopt;
 }
 
+// In every frame, since the overlay shows its buttons again each time that it opens.
+void CircleShop::OnLate() {
+  Overlay().SetActiveBackButton(false);
+  Overlay().SetActiveMoveScenePrefabButton(false);
+}
+
 void CircleShop::OnDisabled() {
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetActiveMoveScenePrefabButton(true);
+  // The scene below has a header of its own, which still shows the balances from before the purchases.
+  if (!Account::headerInfo) return;
+  for (auto* other : engine::Loop::FindAll<Header>()) other->Setup(Account::headerInfo->UserInfo);
 }
 
 void CircleShop::OnDestroyed() {
@@ -95,8 +105,6 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
 }
 
 void CircleShop::SetUpPages() {
-  Overlay().SetActiveBackButton(false);
-  Overlay().SetActiveMoveScenePrefabButton(false);
   shopFooter->SetClickEvent([this](auto& datum) { ChangeLineup(datum); });
   shopContent->CircleId = Delivery::Circle::SelectCircleID;
   shopContent->LineupReloaded.Add([this](auto& datum) { ChangeLineup(datum); });

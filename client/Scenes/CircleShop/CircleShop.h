@@ -31,6 +31,7 @@ public:
   void ReceiveBridgeData(const base::Any& bridgeData) override;
   void OnStarted() override { Start(Open()); }
   // The header lies where the overlay has its buttons, so the footer's back button stands in for them.
+  void OnLate() override;
   void OnDisabled() override;
   void OnDestroyed() override;
   void OnClickBack();
