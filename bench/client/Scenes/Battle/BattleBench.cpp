@@ -16,7 +16,7 @@ namespace Battle {
 namespace {
 
 constexpr int64_t GardenBattle = 3001;
-constexpr int DeckRow = 4, Enemies = 60, EnemyKinds = 10;
+constexpr int DeckRow = 4, Enemies = 60;
 constexpr int32_t Endless = 100'000'000;
 
 double CpuMilliseconds() {
@@ -60,14 +60,28 @@ struct FullField : BattleScreen {
 
   void Fill() {
     Begin(FullRoom());
-    Model().MaxLife = Endless;
+    Model().MaxLife = 999;
     Model().CurrentWave->TimeLimit = 0;
+    for (auto& piece : Model().AllPieces) {
+      if (piece->PieceType == Piece::Type::Enemy) piece->Hp = piece->MaxHp = Endless;
+    }
+    // Never beaten, since it never comes.
+    Model().CurrentWave->enemySquads.back()->tickCount = -Endless;
     auto& zones = Model().CombatZone->Zones();
     for (Unit* unit : Model().Units) {
       auto zone = std::ranges::find_if(zones, [&](auto& one) { return BattleData::IsFreeFor(one, *unit); });
       SummonAt(*unit, {zone->X, zone->Y});
       unit->Hp = unit->MaxHp = Endless;
     }
+  }
+
+  // The first enemy of each of the wave's squads in turn.
+  static int32_t KindOf(std::size_t number) {
+    using Tables = Vorn::MasterDataCollection;
+    auto squads = Tables::FindWave(Model().CurrentWave->Id)->Squads();
+    auto [squadId, wait] = squads[number % Model().CurrentWave->enemySquads.size()];
+    auto [enemyId, enemyWait] = Tables::FindEnemySquad(squadId)->Members()[0];
+    return enemyId;
   }
 
   // Two frames; `watch` is called after each.
@@ -77,7 +91,7 @@ struct FullField : BattleScreen {
       if (frame == 0) {
         auto count = std::ranges::count(Model().ActivePiece, Piece::Type::Enemy, &Piece::PieceType);
         if (count < Enemies) {
-          Enemy& enemy = Enter(int32_t(count % EnemyKinds + 1), std::size_t(count));
+          Enemy& enemy = Enter(KindOf(std::size_t(count)), std::size_t(count));
           enemy.Hp = enemy.MaxHp = Endless;
         }
         Model().TickStep();
@@ -91,7 +105,9 @@ struct FullField : BattleScreen {
 void Frames(benchmark::State& state) {
   constexpr int TicksToGather = 150, TicksToWatch = 450, FramesBetweenPictures = 60;
   FullField field;
+  printf("DBG mb %f\n", MegabytesInUse());
   field.Fill();
+  printf("DBG mb %f\n", MegabytesInUse());
   for (int tick = 0; tick < TicksToGather; ++tick) field.Tick([](double) {});
   std::vector<double> frames;
   double paint = 0, calls = 0;
@@ -109,6 +125,7 @@ void Frames(benchmark::State& state) {
     }
   }
   field.Shoot("battle-full");
+  for (auto* n : {"UICanvas/Marks","UICanvas/Health","UICanvas","Board/Scenery","Board/Zones","Board/Pieces"}) { BattleController::Instance->Owner().Child(n)->SetActive(false); engine::Stage::Shoot(); printf("DBG %s %d mb %f\n", n, engine::Stage::Calls(), MegabytesInUse()); }
   std::ranges::sort(frames);
   state.counters["median_ms"] = frames[frames.size() / 2];
   state.counters["p99_ms"] = frames[frames.size() * 99 / 100];

@@ -20,6 +20,7 @@
 #include "engine/Drive/Sight.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
+#include "client/Api/Raids/TutorialCompanions.h"
 #include "engine/View/Camera.h"
 
 namespace Battle {
@@ -52,6 +53,7 @@ Routine<> MakeRoom(Drive&, DriveLine line) {
   auto seat = [](auto& room) { RaidManager::InitializeRoomMember(*room); };
   if (Room::IsTuto()) {
     co_await TutorialRaidApi::CreateAndJoinRoom(seat, Refused);
+    Vorn::JoinTutorialCompanions();
     co_return co_await TutorialRaidApi::RoomReady(Refused);
   }
   VORN::Ref<VORN::BattleGroupInfo> offered;
@@ -191,7 +193,8 @@ Routine<> TouchObject(Drive& drive, engine::Handle<engine::Object> object) {
 
 Routine<> Autoplay(Drive& drive, bool usesSkills) {
   constexpr double ThinkingSeconds = 0.7;
-  constexpr int EnemiesForASkill = 3;
+  // Before several members' units no crowd gathers.
+  const int enemiesForASkill = Model().MemberIds.size() > 1 ? 1 : 3;
   while (true) {
     co_await engine::Seconds(ThinkingSeconds);
     if (!Runs()) continue;
@@ -206,7 +209,7 @@ Routine<> Autoplay(Drive& drive, bool usesSkills) {
       co_await drive.Touch(summon->point);
       co_await TouchNode(drive, summon->node);
     } else if (auto* unit = ReadyUnit();
-               unit && usesSkills && CountOnField(Piece::Type::Enemy) >= EnemiesForASkill) {
+               unit && usesSkills && CountOnField(Piece::Type::Enemy) >= enemiesForASkill) {
       co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
       co_await engine::Seconds(0.4);
       co_await TouchObject(drive, Input().skillButton->skillButton->Owner());

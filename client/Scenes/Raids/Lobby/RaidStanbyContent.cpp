@@ -23,6 +23,7 @@
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "core/Battle/BattleData.h"
 #include "engine/Motion/Tweens.h"
+#include "client/Api/Raids/TutorialCompanions.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
@@ -51,39 +52,6 @@ EntryPlayerDatum SeatOf(const RoomMember& member) {
           .frontUnits = member.UserCharacterCardInfo,
           .isMaster = member.IsRoomMaster,
           .joinIndex = member.JoinIndex};
-}
-
-struct Companion {
-  int64_t userId;
-  const char* name;
-  int32_t seat;
-  int64_t iconId, frameId, cardId, userCardId;
-};
-
-Ref<RoomMember> MakeCompanion(const Companion& companion) {
-  VORN::UserCardInfo card;
-  card.Id = companion.userCardId;
-  card.CharacterCardId = companion.cardId;
-  card.Level = card.ActiveSkillLevel = card.PassiveSkill1Level = 1;
-  card.SkinIds = base::List<int64_t>::Empty();
-  if (auto* row = MasterDataCollection::FindCharacterCard(companion.cardId)) {
-    card.CharacterId = row->characterId;
-    card.Cost = row->summonCost;
-    for (int64_t skinId : row->DefaultSkinIds()) {
-      if (skinId) card.SkinIds.push_back(skinId);
-    }
-  }
-  RoomMember member;
-  member.UserId = companion.userId;
-  member.Name = companion.name;
-  member.JoinIndex = companion.seat;
-  member.IsRoomReady = true;
-  member.ProfileIconId = companion.iconId;
-  member.ProfileIconFrameId = companion.frameId;
-  member.FavoriteCaracterCardId = companion.cardId;
-  member.UserCharacterCardInfo.push_back(card);
-  member.UserTacticsCardInfo = decltype(member.UserTacticsCardInfo)::Empty();
-  return member;
 }
 
 engine::Routine<> RequestHelp() {
@@ -157,13 +125,7 @@ void RaidStanbyContent::SetUser() {
   }
 }
 
-void RaidStanbyContent::JoinTutorialNPC() {
-  for (auto& companion :
-       {Companion{-1, "セルジオ", 1, 1101000101, 1102000107, npc1CharacterCardId, 111},
-        Companion{-2, "リュシエンヌ", 2, 1101000131, 1102000104, npc2CharacterCardId, 222}}) {
-    TutorialBattleHubHandler::Instance->OnJoinRoom(MakeCompanion(companion));
-  }
-}
+void RaidStanbyContent::JoinTutorialNPC() { JoinTutorialCompanions(); }
 
 void RaidStanbyContent::SetSortieInteractable(bool isInteractable) {
   sortieButton->SetInteractable(isInteractable);

@@ -23,7 +23,6 @@ class RaidStanbyContent : public engine::Component,
                           public IRoomEventReceiver,
                           public IStampListEventReceiver {
 public:
-  static constexpr int64_t npc1CharacterCardId = 101006030, npc2CharacterCardId = 101012030;
 
   engine::Handle<EntryPlayerContent> seats;
   engine::Handle<PartyEditFooter> footer;

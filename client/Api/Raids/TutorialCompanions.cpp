@@ -1,0 +1,58 @@
+#include "client/Api/Raids/TutorialCompanions.h"
+
+#include "client/Net/TutorialBattleHubHandler.h"
+#include "core/Master/MasterDataCollection.h"
+
+namespace Vorn {
+
+using VORN::Ref;
+using VORN::RoomMember;
+
+namespace {
+
+constexpr int64_t npc1CharacterCardId = 101006030, npc2CharacterCardId = 101012030;
+
+struct Companion {
+  int64_t userId;
+  const char* name;
+  int32_t seat;
+  int64_t iconId, frameId, cardId, userCardId;
+};
+
+Ref<RoomMember> MakeCompanion(const Companion& companion) {
+  VORN::UserCardInfo card;
+  card.Id = companion.userCardId;
+  card.CharacterCardId = companion.cardId;
+  card.Level = card.ActiveSkillLevel = card.PassiveSkill1Level = 1;
+  card.SkinIds = base::List<int64_t>::Empty();
+  if (auto* row = MasterDataCollection::FindCharacterCard(companion.cardId)) {
+    card.CharacterId = row->characterId;
+    card.Cost = row->summonCost;
+    for (int64_t skinId : row->DefaultSkinIds()) {
+      if (skinId) card.SkinIds.push_back(skinId);
+    }
+  }
+  RoomMember member;
+  member.UserId = companion.userId;
+  member.Name = companion.name;
+  member.JoinIndex = companion.seat;
+  member.IsRoomReady = true;
+  member.ProfileIconId = companion.iconId;
+  member.ProfileIconFrameId = companion.frameId;
+  member.FavoriteCaracterCardId = companion.cardId;
+  member.UserCharacterCardInfo.push_back(card);
+  member.UserTacticsCardInfo = decltype(member.UserTacticsCardInfo)::Empty();
+  return member;
+}
+
+}
+
+void JoinTutorialCompanions() {
+  for (auto& companion :
+       {Companion{-1, "セルジオ", 1, 1101000101, 1102000107, npc1CharacterCardId, 111},
+        Companion{-2, "リュシエンヌ", 2, 1101000131, 1102000104, npc2CharacterCardId, 222}}) {
+    TutorialBattleHubHandler::Instance->OnJoinRoom(MakeCompanion(companion));
+  }
+}
+
+}
