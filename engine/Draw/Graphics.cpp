@@ -56,6 +56,17 @@ void SetMask(int masks, MaskStep step) {
   glStencilOp(GL_KEEP, GL_KEEP, opens ? GL_INCR : GL_DECR);
 }
 
+// Figures that overlap in depth each need their own texture in turn. Beyond so many batches, neighbours that
+// differ in nothing else go out in one call; that shader costs more for each pixel.
+constexpr std::size_t CrowdedBatches = 48;
+
+bool CanJoin(const DrawList::Batch& first, const DrawList::Batch& other) {
+  auto isPlain = [](auto& batch) {
+    return !batch.material && batch.maskStep == MaskStep::None && !(batch.texture && batch.texture->HoldsGlyphs());
+  };
+  return isPlain(first) && isPlain(other) && first.clip == other.clip && first.masks == other.masks;
+}
+
 void Upload(DrawList& list) {
   if (!list.buffer) {
     glGenBuffers(1, &list.buffer);
@@ -136,8 +147,18 @@ void Graphics::Draw(const View& view, DrawList& list) {
   if (list.uploaded != list.Builds()) Upload(list);
   if (list.Batches().empty()) return;
   glBindVertexArray(list.layout);
-  for (auto& batch : list.Batches()) {
-    Texture& texture = *(batch.texture ? batch.texture : Texture::White());
+  std::span batches = list.Batches();
+  bool isCrowded = batches.size() > CrowdedBatches;
+  while (!batches.empty()) {
+    auto& batch = batches.front();
+    std::array<Program::Run, Program::MostRuns> runs;
+    std::size_t count = 0;
+    do {
+      auto& next = batches[count];
+      runs[count++] = {(next.texture ? next.texture : Texture::White()).get(), GLint(next.first + next.count)};
+    } while (isCrowded && count < std::min(runs.size(), batches.size()) && CanJoin(batch, batches[count]));
+    batches = batches.subspan(count);
+    Texture& texture = *runs[0].texture;
     if (batch.clip) {
       glEnable(GL_SCISSOR_TEST);
       Vec2 low = batch.clip->low, size = batch.clip->Size();
@@ -147,9 +168,13 @@ void Graphics::Draw(const View& view, DrawList& list) {
     }
     SetMask(batch.masks, batch.maskStep);
     SetBlend(batch.material ? batch.material->blend : Blend::Normal);
-    Program::Of(batch.material.get(), {batch.maskStep != MaskStep::None, texture.HoldsGlyphs()})
-        .Use(batch.material.get(), texture, SizeOf(view.target.get()));
-    glDrawArrays(GL_TRIANGLES, GLint(batch.first), GLsizei(batch.count));
+    if (count > 1) {
+      Program::Of(nullptr, {.joinsRuns = true}).Use(std::span(runs).first(count));
+    } else {
+      Program::Of(batch.material.get(), {batch.maskStep != MaskStep::None, texture.HoldsGlyphs()})
+          .Use(batch.material.get(), texture, SizeOf(view.target.get()));
+    }
+    glDrawArrays(GL_TRIANGLES, GLint(batch.first), runs[count - 1].end - GLint(batch.first));
     ++calls;
   }
   SetMask(0, MaskStep::None);

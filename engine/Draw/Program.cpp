@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr const char* VertexShader = R"(#version 330 core
+constexpr const char* VertexShader = R"(
 layout(location = 0) in vec3 corner;
 layout(location = 1) in vec2 cornerUv;
 layout(location = 2) in vec4 cornerColour;
@@ -24,7 +24,15 @@ out vec4 colour;
 out vec4 look;
 out vec2 local;
 flat out vec4 frame;
+#ifdef RUNS
+uniform int _RunEnds[RUNS];
+flat out int run;
+#endif
 void main() {
+#ifdef RUNS
+  run = 0;
+  for (int i = 0; i < RUNS - 1; ++i) run += int(gl_VertexID >= _RunEnds[i]);
+#endif
   gl_Position = vec4(corner.xy, 0.0, corner.z);
   uv = cornerUv;
   colour = cornerColour;
@@ -47,8 +55,26 @@ uniform vec2 _TexelSize;
 uniform vec2 _TargetSize;
 uniform float _Time;
 
+// From one of the smaller copies: as told, else by how much the picture shrinks in both directions together.
+vec4 SampleCopy(sampler2D picture, vec2 at, vec2 across, vec2 up) {
+  vec2 size = vec2(textureSize(picture, 0)), x = across * size, y = up * size;
+  float measured = 0.25 * log2(max(dot(x, x) * dot(y, y), 1.0));
+  return textureLod(picture, at, look.w > 0.0 ? (look.w * 255.0 - 1.0) / 127.0 : measured);
+}
+
+#ifdef RUNS
+uniform sampler2D _RunTex[RUNS];
+flat in int run;
+// Samplers can only be chosen by constants.
+#define RUN(i) if (run == i) return SampleCopy(_RunTex[i], at, across, up);
+#endif
+
 vec4 Sample(vec2 at) {
-#ifdef GLYPHS
+#ifdef RUNS
+  vec2 across = dFdx(at), up = dFdy(at);
+  RUN(0) RUN(1) RUN(2) RUN(3) RUN(4) RUN(5) RUN(6) RUN(7)
+  return vec4(0.0);
+#elif defined(GLYPHS)
   // A letter in colour (GlyphPage::Coloured); it has no ink line.
   if (at.x >= 2.0) {
     ivec2 texel = ivec2((at - vec2(2.0, 0.0)) * vec2(textureSize(_MainTex, 0))) & ivec2(~1, ~0);
@@ -58,10 +84,7 @@ vec4 Sample(vec2 at) {
   vec2 letter = texture(_MainTex, at).rg;
   return vec4(look.z > 0.5 ? letter.g : letter.r);
 #else
-  // Which of the smaller copies: as told, else by how much the picture shrinks in both directions together.
-  vec2 x = dFdx(at) / _TexelSize, y = dFdy(at) / _TexelSize;
-  float measured = 0.25 * log2(max(dot(x, x) * dot(y, y), 1.0));
-  return textureLod(_MainTex, at, look.w > 0.0 ? (look.w * 255.0 - 1.0) / 127.0 : measured);
+  return SampleCopy(_MainTex, at, dFdx(at), dFdy(at));
 #endif
 }
 
@@ -125,6 +148,7 @@ Program& Program::Of(const Material* material, Kind kind) {
   std::string switches;
   if (kind.isMask) switches += "#define MASK\n";
   if (kind.hasGlyphs) switches += "#define GLYPHS\n";
+  if (kind.joinsRuns) switches += fmt::format("#define RUNS {}\n", MostRuns);
   const std::string* source = FindShader(shader);
   if (material && source) {
     // Keywords that the shader never mentions make no difference.
@@ -148,7 +172,7 @@ Program& Program::Of(const Material* material, Kind kind) {
 void Program::Close() { Programs().clear(); }
 
 Program::Program(const std::string& source, const std::string& switches) {
-  GLuint vertex = Compile(GL_VERTEX_SHADER, VertexShader);
+  GLuint vertex = Compile(GL_VERTEX_SHADER, "#version 330 core\n" + switches + VertexShader);
   GLuint fragment =
       Compile(GL_FRAGMENT_SHADER, "#version 330 core\n" + switches + Common + source + MainFunction);
   name_ = glCreateProgram();
@@ -176,6 +200,11 @@ Program::Program(const std::string& source, const std::string& switches) {
       targetSize_ = place;
     } else if (name == "_MainTex") {
       glUniform1i(place, 0);
+    } else if (name == "_RunTex") {
+      constexpr GLint Units[MostRuns] = {0, 1, 2, 3, 4, 5, 6, 7};
+      glUniform1iv(place, size, Units);
+    } else if (name == "_RunEnds") {
+      runEnds_ = place;
     } else {
       Uniform uniform{name, place, type, size, std::vector<Vec4>(size, Vec4(0))};
       if (type != GL_SAMPLER_2D && size == 1) glGetUniformfv(name_, place, &uniform.initial[0].x);
@@ -195,6 +224,19 @@ void Program::Use(const Material* material, Texture& texture, Vec2 target) {
   }
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
+}
+
+void Program::Use(std::span<const Run> runs) {
+  glUseProgram(name_);
+  GLint ends[MostRuns];
+  // Backwards, which leaves the first unit the active one.
+  for (std::size_t i = MostRuns; i-- > 0;) {
+    auto& run = runs[std::min(i, runs.size() - 1)];
+    ends[i] = run.end;
+    glActiveTexture(GLenum(GL_TEXTURE0 + i));
+    glBindTexture(GL_TEXTURE_2D, run.texture->Name());
+  }
+  glUniform1iv(runEnds_, MostRuns, ends);
 }
 
 void Program::Send(const Uniform& uniform, const ShaderValue* value, int& unit) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -14,13 +15,23 @@ class Program {
 public:
   struct Kind {
     bool isMask = false, hasGlyphs = false;
+    // Draws several runs of corners in one call, each with its own texture.
+    bool joinsRuns = false;
   };
+  struct Run {
+    Texture* texture;
+    // The corner behind its last one.
+    GLint end;
+  };
+  static constexpr std::size_t MostRuns = 8;
   // Built at the first use. An unknown or broken shader is logged once and drawn as "Sprite".
   static Program& Of(const Material* material, Kind kind);
   static void Close();
 
   // Makes it the current one, with the values of the material (none: the plain one).
   void Use(const Material* material, Texture& texture, Vec2 target);
+  // The same for one that joins runs.
+  void Use(std::span<const Run> runs);
 
 private:
   struct Uniform {
@@ -37,7 +48,7 @@ private:
 
   GLuint name_ = 0;
   std::vector<Uniform> uniforms_;
-  GLint texelSize_ = -1, targetSize_ = -1;
+  GLint texelSize_ = -1, runEnds_ = -1, targetSize_ = -1;
 };
 
 // The text of a shader, null when nobody added it.

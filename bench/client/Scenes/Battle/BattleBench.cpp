@@ -105,9 +105,7 @@ struct FullField : BattleScreen {
 void Frames(benchmark::State& state) {
   constexpr int TicksToGather = 150, TicksToWatch = 450, FramesBetweenPictures = 60;
   FullField field;
-  printf("DBG mb %f\n", MegabytesInUse());
   field.Fill();
-  printf("DBG mb %f\n", MegabytesInUse());
   for (int tick = 0; tick < TicksToGather; ++tick) field.Tick([](double) {});
   std::vector<double> frames;
   double paint = 0, calls = 0;
@@ -125,7 +123,6 @@ void Frames(benchmark::State& state) {
     }
   }
   field.Shoot("battle-full");
-  for (auto* n : {"UICanvas/Marks","UICanvas/Health","UICanvas","Board/Scenery","Board/Zones","Board/Pieces"}) { BattleController::Instance->Owner().Child(n)->SetActive(false); engine::Stage::Shoot(); printf("DBG %s %d mb %f\n", n, engine::Stage::Calls(), MegabytesInUse()); }
   std::ranges::sort(frames);
   state.counters["median_ms"] = frames[frames.size() / 2];
   state.counters["p99_ms"] = frames[frames.size() * 99 / 100];

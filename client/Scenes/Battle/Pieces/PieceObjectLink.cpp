@@ -96,7 +96,8 @@ void PieceObjectLink::Damaged(const Updates::ダメージ情報& damage) {
 }
 
 void PieceObjectLink::Healed(int32_t heal) {
-  if (!Piece) return;
+  // Healing reaches the unhurt too.
+  if (!Piece || heal <= 0) return;
   Piece->SetHeal();
   ShowNumber(heal, Colour::FromHex(0x46EF12), Colour::FromHex(0x0A5812, 128 / 255.0f));
   ShowHp();
