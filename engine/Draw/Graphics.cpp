@@ -62,7 +62,8 @@ constexpr std::size_t CrowdedBatches = 48;
 
 bool CanJoin(const DrawList::Batch& first, const DrawList::Batch& other) {
   auto isPlain = [](auto& batch) {
-    return !batch.material && batch.maskStep == MaskStep::None && !(batch.texture && batch.texture->HoldsGlyphs());
+    return !batch.material && batch.maskStep == MaskStep::None &&
+           !(batch.texture && batch.texture->HoldsGlyphs());
   };
   return isPlain(first) && isPlain(other) && first.clip == other.clip && first.masks == other.masks;
 }
@@ -155,7 +156,8 @@ void Graphics::Draw(const View& view, DrawList& list) {
     std::size_t count = 0;
     do {
       auto& next = batches[count];
-      runs[count++] = {(next.texture ? next.texture : Texture::White()).get(), GLint(next.first + next.count)};
+      runs[count++] = {(next.texture ? next.texture : Texture::White()).get(),
+                       GLint(next.first + next.count)};
     } while (isCrowded && count < std::min(runs.size(), batches.size()) && CanJoin(batch, batches[count]));
     batches = batches.subspan(count);
     Texture& texture = *runs[0].texture;

@@ -99,6 +99,19 @@ TEST_F(DrawTest, RowsOfAlikeElementsGoOutTogether) {
   EXPECT_EQ(list.Calls(), 3);
 }
 
+TEST_F(DrawTest, ACrowdOfTexturesSharesItsCalls) {
+  constexpr int Count = 60;
+  auto colourOf = [](int i) { return uint32_t(i + 1) << 26 | 0x80FF; };
+  std::vector<Mesh> meshes;
+  for (int i = 0; i < Count; ++i) meshes.push_back(Plain({{i * 5, 0}, {i * 5 + 20, 20}}));
+  for (int i = 0; i < Count; ++i)
+    list.Add({.mesh = &meshes[i], .texture = std::make_shared<Texture>(Pixels::Plain(1, 1, colourOf(i)))});
+  int before = Graphics::Calls();
+  Pixels seen = Draw();
+  EXPECT_EQ(Graphics::Calls() - before, 8);
+  for (int i = 0; i < Count; ++i) EXPECT_EQ(At(seen, i * 5 + 2, 10), colourOf(i)) << i;
+}
+
 TEST_F(DrawTest, WhatLiesAboveStaysAbove) {
   auto texture = std::make_shared<Texture>(Pixels::Plain(1, 1, 0xFFFFFFFF));
   Mesh low = Plain({{0, 0}, {100, 100}}), middle = Plain({{50, 50}, {150, 150}}),

@@ -4,6 +4,7 @@
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Net/MultiBattleHubHandler.h"
 #include "client/Net/ReconnectHubManager.h"
+#include "client/Net/TitleMessage.h"
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "client/Scenes/Battle/BattleController.h"
@@ -27,6 +28,8 @@ namespace {
 constexpr int32_t TutorialProgress = 30;
 // A shorter wait for the hub is not worth a notice.
 constexpr float NoticeAfterSeconds = 1.5f;
+// A reconnection waits for the server without end, and a battle has no other way out.
+constexpr float GiveUpAfterSeconds = 30;
 // Until a call that was refused is worth another try.
 constexpr double RetrySeconds = 1;
 
@@ -110,6 +113,7 @@ engine::Routine<> BattleController::SendSummary() {
 void BattleController::WatchConnection() {
   bool isReconnecting = IsReconnecting();
   // Either may have fallen with the connection. The hub takes a repeat.
+  if (isReconnecting != wasReconnecting_) waited_ = 0;
   if (std::exchange(wasReconnecting_, isReconnecting) && !isReconnecting) {
     if (state == State::Wait && !isOpened_) Start(SendReady());
     if (summary_ && !hasResult_) Start(SendSummary());
@@ -117,7 +121,11 @@ void BattleController::WatchConnection() {
   bool isWaiting = isReconnecting || (state == State::Wait && !isOpened_) ||
                    (state == State::Close && !hasResult_ && endCutin->CutinFinish);
   waited_ = isWaiting ? waited_ + engine::Loop::RealDelta() : 0;
-  waitingNotice->SetActive(waited_ > NoticeAfterSeconds);
+  bool givesUp = isReconnecting && waited_ > GiveUpAfterSeconds;
+  waitingNotice->SetActive(waited_ > NoticeAfterSeconds && !givesUp);
+  if (!givesUp) return;
+  state = State::Error;
+  Vorn::TitleMessage::Show("サーバーに接続できませんでした。タイトルに戻ります。");
 }
 
 void BattleController::終了判定() {

@@ -5,6 +5,7 @@
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
+#include "client/Api/Raids/TutorialCompanions.h"
 #include "client/Frame/ModuleCommands.h"
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Net/MultiBattleHubHandler.h"
@@ -20,7 +21,6 @@
 #include "engine/Drive/Sight.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
-#include "client/Api/Raids/TutorialCompanions.h"
 #include "engine/View/Camera.h"
 
 namespace Battle {
@@ -266,8 +266,10 @@ void RegisterBattleDrive() {
   AddWait("wait battle", 1, [](auto& line) {
     return base::EnumName(BattleController::Instance->CurrentState()) == line.Word(0);
   });
-  AddWait("wait units", 1,
-          [](auto& line) { return double(CountOnField(Piece::Type::Unit)) == line.Number(0); });
+  AddWait("wait units", 1, [](auto& line) {
+    double count = double(CountOnField(Piece::Type::Unit));
+    return line.Number(0) > 0 ? count >= line.Number(0) : count == 0;
+  });
   AddWait("wait enemies", 1,
           [](auto& line) { return double(CountOnField(Piece::Type::Enemy)) >= line.Number(0); });
   AddWait("wait wave", 1, [](auto& line) { return Model().CurrentWaveIndex() + 1 >= line.Number(0); });

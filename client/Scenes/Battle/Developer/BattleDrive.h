@@ -7,7 +7,8 @@
 //   battle sortie           the room's master sends all out          battle enter    goes to the scene
 //
 //   wait battle STATE [SECONDS]      a BattleController::State
-//   wait units N    wait wave N [SECONDS]    wait enemies N    wait chain    wait skill      (ready to fire)
+//   wait units N   wait enemies N   wait wave N     at least so many; `wait units 0` for none
+//   wait chain     wait skill        members may join one; an own unit's is ready
 //   wait orders             the battle takes touches: no opening, halt or chain is on
 //   tap zone X Y    tap node N       a zone of the board; the Nth node of the summon circle
 //   battle autoplay [no-skills]      plays by touch, beside the following lines, until the battle is over

@@ -7,6 +7,7 @@
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
+#include "client/Api/Raids/TutorialCompanions.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Common/Stamps/RoomStamp.h"
 #include "client/Frame/LoadingManager.h"
@@ -23,7 +24,6 @@
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "core/Battle/BattleData.h"
 #include "engine/Motion/Tweens.h"
-#include "client/Api/Raids/TutorialCompanions.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {

@@ -23,7 +23,6 @@ class RaidStanbyContent : public engine::Component,
                           public IRoomEventReceiver,
                           public IStampListEventReceiver {
 public:
-
   engine::Handle<EntryPlayerContent> seats;
   engine::Handle<PartyEditFooter> footer;
   engine::Handle<engine::Image> readyImage;
