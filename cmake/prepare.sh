@@ -5,6 +5,8 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 export CCACHE_BASEDIR=$PWD
 # Lets it keep what was compiled with a precompiled header, and spares it a preprocessor run for each new file.
 export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_DEPEND=1
+# Without it every hit would read the whole precompiled header again.
+export CCACHE_INODECACHE=1
 # The local server is never behind the proxy that the machine may use.
 export no_proxy=127.0.0.1,localhost,${no_proxy:-${NO_PROXY:-}}
 
@@ -40,5 +42,6 @@ build() {
   local tree=$1 quiet=()
   shift
   [ -t 1 ] || quiet=(--quiet)
-  cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}"
+  # Large pages spare the compiler most of its page faults.
+  GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}"
 }
