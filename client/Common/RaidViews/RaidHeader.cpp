@@ -44,6 +44,7 @@ void RaidStageInfoView::SetBadgeInfo(bool isActive) { contributionBadge->SetBadg
 
 void RaidHeader::Initialize() {
   _defaultYPostion = Owner().Offset().y;
+  viewToggle->changed.AddOnce(this, Life(), [this](bool isOn) { OnClickViewToggle(isOn); });
   stageView->OnClickSeasonRewardDelegaty.AddOnce(this, Life(), [this] { OnClickSeasonReward(); });
   stageView->OnClickContributionRewardDelegaty.AddOnce(this, Life(), [this] { OnClickContributionReward(); });
   CallContributionRewardList();

@@ -78,7 +78,6 @@ public:
   base::Event<bool> ViewToggledEvent;
 
   void OnClickViewToggle(bool isOn);
-  OPERATIONS(OnClickViewToggle)
   void OnClickSeasonReward();
   void OnClickContributionReward();
   void WebApiFailed() { WebApiFailedEvent(); }

@@ -18,6 +18,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/Bundles.h"
+#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -74,6 +75,9 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
   }
   // For the chats of the overlay.
   for (auto* bundle : StampList::Bundles) AddPrefetchRequest(bundle);
+  // For the raid lobby, which opens over this scene.
+  for (auto id : {SoundId::SE_BattleStart, SoundId::SE_Stamp})
+    AddPrefetchRequest("sound/SE/" + SoundUtility::FindNameById(id));
   ListupDialogPictures();
   FillEmptyCaches();
   SetCharacterIdList();
