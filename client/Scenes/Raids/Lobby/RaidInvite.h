@@ -26,6 +26,7 @@ public:
   FIELDS(inviteItem, checkImage, selectButton)
 
   void CallAction();
+  OPERATIONS(CallAction)
 
   void Initialize();
   void SetUp(const CircleMemberRef& member, const VORN::Ref<VORN::CurrentContributionList>& contributionList);
