@@ -3,6 +3,7 @@
 //   tutorial PLAYER PROGRESS    the player is a tutee at that step; from 40 on with the lottery's skin
 
 #include "server/Orders/Orders.h"
+#include "server/Players/Newcomers.h"
 #include "server/Tutorial/Tutorial.h"
 #include "server/Tutorial/TutorialDraw.h"
 
@@ -13,6 +14,10 @@ using Service = VORN::ITutorialService;
 void RegisterTutorial(World& world) {
   auto& services = world.Get<Services>();
   auto& tutorial = world.Get<Tutorial>();
+  world.Get<Players>().created.push_back([&, &newcomers = world.Get<Newcomers>()](int64_t userId) {
+    tutorial.Begin(userId, newcomers.skipTutorial ? Tutorial::Finished : 0);
+    if (newcomers.skipTutorial) tutorial.Finish(userId);
+  });
   services.On(Service::GetTutorialProgressAsync,
               [&](const Caller& caller) { return tutorial.ProgressOf(caller.userId); });
   services.On(Service::UpdateTutorialProgressAsync, [&](const Caller& caller, int32_t progress) {
