@@ -18,7 +18,6 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/Bundles.h"
-#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
