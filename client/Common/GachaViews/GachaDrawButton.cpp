@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "client/Api/Gacha/GachaUtility.h"
+#include "client/Common/Effects/TextEffects.h"
 #include "client/Common/Gauges/ColorCode.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
@@ -12,7 +13,7 @@ namespace Vorn {
 
 void GachaButtonFace::ShowDrawCount(int32_t count) {
   using enum ColorCode::ColorKind;
-  _drawCount->outlineColour = ColorCode::GetColor(count == 1 ? gachaButtonBorder_One : gachaButtonBorder_Ten);
+  _drawCount->Owner().Get<ZelkOutline>()->SetEffectColour(ColorCode::GetColor(count == 1 ? gachaButtonBorder_One : gachaButtonBorder_Ten));
   _drawCount->SetText(base::Format("{0}回", count));
   _buttonImage->SetSprite(count == 1 ? _oneButtonSprite : _tenButtonSprite);
 }

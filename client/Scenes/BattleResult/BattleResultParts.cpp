@@ -34,7 +34,7 @@ void ShowOnly(const std::vector<Handle<Object>>& objects, int32_t index) {
 void LeaveFor(const std::string& scene) {
   if (Scenes::Current() == scene) return;
   auto overlay = CommunicationSceneController::Instance();
-  overlay->OpenCloseCommunicationScene(OverlayTransition::None);
+  if (overlay->IsOpenCheck()) overlay->OpenCloseCommunicationScene(OverlayTransition::None);
   overlay->ChangePrefab({"CircleChat", 3, OverlayTransition::Fade}, [overlay] { overlay->ChangeCanvas(); });
   SceneManager::NextScene({scene, 0, TransitionType::Fade});
 }
