@@ -13,7 +13,8 @@ namespace Vorn {
 
 void GachaButtonFace::ShowDrawCount(int32_t count) {
   using enum ColorCode::ColorKind;
-  _drawCount->Owner().Get<ZelkOutline>()->SetEffectColour(ColorCode::GetColor(count == 1 ? gachaButtonBorder_One : gachaButtonBorder_Ten));
+  _drawCount->Owner().Get<ZelkOutline>()->SetEffectColour(
+      ColorCode::GetColor(count == 1 ? gachaButtonBorder_One : gachaButtonBorder_Ten));
   _drawCount->SetText(base::Format("{0}回", count));
   _buttonImage->SetSprite(count == 1 ? _oneButtonSprite : _tenButtonSprite);
 }
