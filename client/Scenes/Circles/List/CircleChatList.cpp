@@ -95,8 +95,11 @@ void CircleChatList::OnClickCreate() {
 }
 
 void CircleChatList::OnEstablished(const CircleRef& circle) {
-  ShowResult("情報", "サークルを作成しました。",
-             [circle, failed = Failed()] { OpenCircleChat(circle, failed, CircleList::Refill); });
+  ShowResult("情報", "サークルを作成しました。", [circle, failed = Failed()] {
+    // Newer, when the default profile has been saved meanwhile.
+    auto selected = Delivery::Circle::SelectCircle();
+    OpenCircleChat(selected && selected->Id == circle->Id ? selected : circle, failed, CircleList::Refill);
+  });
   webApiCall_ = Start(SetDefaultProfile(circle));
   ReportJoinedCircle();
 }

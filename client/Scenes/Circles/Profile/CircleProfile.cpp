@@ -157,7 +157,7 @@ void CircleProfileEdit::OnClickCircleTag(const CircleHashTag::Tag& tag) {
     isUpdate ? ExecuteUpdateCircleTag(*number, body->Name()) : ExecuteDeleteCircleTag(*number);
   });
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("情報", {Cancel, {1, "削除"}, {2, "更新"}}, onSelect), body);
+      SimpleDialogSetting("情報", {Cancel, {1, "削除", ButtonType::Negative}, {2, "更新"}}, onSelect), body);
 }
 
 Callback<CircleRef> CircleProfileEdit::OnTagsChanged(const char* message) {

@@ -44,6 +44,7 @@ void MaintainingSecurityItemStanby::SetDatum(const MaintainingSecurityInfo& info
   MaintainingSecurityItemBase::SetDatum(info);
   playerName->SetText(info.PlayerName);
   icon->SetImage(info.PlayerIconId);
+  icon->SetFrame(0);
   message->SetText(CircleUtility::Shortened(info.Message, 18));
 }
 
