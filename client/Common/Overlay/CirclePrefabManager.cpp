@@ -91,7 +91,10 @@ engine::Routine<> CirclePrefabManager::LoadSceneAsync(CirclePrefabInfo request, 
 
   engine::Object* screen = nullptr;
   Try("building an overlay screen", [&] {
-    if (auto source = load.Result()) screen = &source->Build(親オブジェクト.Get());
+    auto source = load.Result();
+    if (!source) return;
+    screen = &source->Build(designFrame.Get());
+    screen->SetParent(親オブジェクト.Get());
   });
   if (screen) {
     Replace(*screen, request.BridgeData, action);

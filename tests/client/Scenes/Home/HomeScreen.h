@@ -17,6 +17,8 @@ struct HomeScreen : Screen {
     Screen::SetUp();
     local.services.On(VORN::IDirectMessageSettingService::GetDirectMessageRelationAsync,
                       [this](auto&) { return relations; });
+    local.services.On(VORN::IGachaService::GetShareGachaInfoAsync,
+                      [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
     local.services.On(VORN::IBadgeService::GetBadgeInfo, [this](auto&, auto partners, auto circles) {
       std::lock_guard lock(guard);
       for (auto& [id, time] : partners) partnersAsked.push_back(id);
