@@ -24,8 +24,8 @@ public:
   // The parent of the screens; the tap blocker; the curtain.
   engine::Handle<engine::Object> 親オブジェクト, タップ吸うオブジェクト;
   engine::Handle<engine::Image> トランジション用;
-  // Hidden, and of the size that templates are drawn for. A screen is built in it, so that its boxes keep their
-  // meaning on a display of another shape.
+  // Hidden, and of the size that templates are drawn for. A screen is built in it, so that its boxes keep
+  // their meaning on a display of another shape.
   engine::Handle<engine::Object> designFrame;
   FIELDS(親オブジェクト, タップ吸うオブジェクト, トランジション用, designFrame)
 

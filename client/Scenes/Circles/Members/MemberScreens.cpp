@@ -80,8 +80,10 @@ void MembershipApplication::OnClickMember(const CircleMemberRef& info) {
     if (id == 1) ExecuteRefuseApplication(info);
   });
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("加入申請", {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "承認"}},
-                          onSelect),
+      SimpleDialogSetting(
+          "加入申請",
+          {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "承認"}},
+          onSelect),
       SimpleTextDialogContent::Create(NameOf(info) + "からの加入申請"));
 }
 

@@ -144,14 +144,16 @@ TEST_F(HomeScreen, BadgesTellWhatIsNew) {
     return scene.missionBadge->badgeText->GetText() + " " + scene.presentBadge->badgeText->GetText() + " " +
            scene.communicationBadge->badgeText->GetText();
   };
-  EXPECT_EQ(shown(Enter()), "9 9+ !");
+  // The circle rows' replies may close the loading overlay before the badges have come.
+  RunUntil([&, &scene = Enter()] { return shown(scene) == "9 9+ !"; });
   {
     std::lock_guard lock(guard);
     EXPECT_THAT(partnersAsked, ElementsAre(21, 23));
     EXPECT_THAT(circlesAsked, ElementsAre(1, 2, 3));
   }
   local.failures.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
-  EXPECT_EQ(shown(Enter()), "9 9+ !") << "what was known stays";
+  // What was known stays.
+  RunUntil([&, &scene = Enter()] { return shown(scene) == "9 9+ !"; });
 }
 
 TEST_F(HomeScreen, TheHeaderShowsTheCircleThatWasOutLast) {
