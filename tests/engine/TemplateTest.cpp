@@ -17,7 +17,9 @@ struct Lamp : Component {
   float power = 1;
   Handle<Object> shade;
   Handle<Lamp> twin;
-  FIELDS(light, caption, power, shade, twin)
+  std::vector<Handle<Object>> bulbs;
+  std::vector<int> watts;
+  FIELDS(light, caption, power, shade, twin, bulbs, watts)
 };
 
 struct TemplateTest : testing::Test {
@@ -26,7 +28,7 @@ struct TemplateTest : testing::Test {
 
   void SetUp() override {
     RegisterComponent<Lamp>("Lamp");
-    Theme::Load("accent = #FFD23A\nmain = accent");
+    Theme::Load("accent = #FFD23A\nmain = accent\nlayer-Model = 8");
     Template::TakeErrors();
   }
   void TearDown() override { Loop::Reset(); }
@@ -61,6 +63,25 @@ Room
   EXPECT_EQ(lamp.twin->shade->Name(), "Second");
   EXPECT_FALSE(room.Child("Corner")->ActiveSelf());
   EXPECT_NEAR(room.Child("Shade")->LocalAngles().z, 90, 0.01f);
+}
+
+TEST_F(TemplateTest, ContinuesLinesRepeatsChildrenAndReadsLists) {
+  Object& room = Build(R"(
+Room layer=Model
+  + Lamp bulbs=Ring/*,Cord/Plug \
+      watts=40,,60
+  Ring
+    Bulb times=2
+  Wall
+    Cord
+      Plug layer=Cellar
+)");
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr(":9: no such layer: Cellar")));
+  std::vector<std::string> names;
+  for (auto& bulb : room.Get<Lamp>()->bulbs) names.push_back(bulb->Name());
+  EXPECT_THAT(names, ElementsAre("Bulb1", "Bulb2", "Plug"));
+  EXPECT_THAT(room.Get<Lamp>()->watts, ElementsAre(40, 0, 60));
+  EXPECT_EQ(room.layer, 8);
 }
 
 TEST_F(TemplateTest, BoxesAreHeldWhenTheParentGrows) {

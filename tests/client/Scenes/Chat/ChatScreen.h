@@ -1,0 +1,57 @@
+#pragma once
+
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Scenes/Chat/Direct/DMChat.h"
+#include "client/Ui/Instantiate.h"
+#include "tests/client/Screen.h"
+
+namespace Vorn {
+
+// A hub whose log the test decides, and rooms on a canvas of their own.
+struct ChatScreen : Screen {
+  static constexpr int64_t Me = 7, Partner = 5'000'000'000;
+
+  void SetUp() override {
+    Screen::SetUp();
+    Allow("The screen stands still for");
+    auto& hub = local.hubs.Add<VORN::IChatHub>();
+    auto answer = [this](server::HubPeer& peer, int64_t, int32_t) {
+      for (auto& message : pushedMeanwhile) peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, message);
+      return VORN::Ref<VORN::ChatMessageLog>(log);
+    };
+    hub.On(VORN::IChatHub::GetDirectChatMessageLogAsync, answer);
+    hub.On(VORN::IChatHub::GetCircleChatMessageLogAsync, answer);
+    CommunicationSceneController::Initialize();
+    Login();
+    Finish(Hub().Create(Me));
+  }
+
+  static ChatHubHandler& Hub() { return *ChatHubHandler::Instance; }
+  template <class Message> static Message From(int64_t userId, VORN::ChatMessageType type) {
+    Message message;
+    message.Type = type;
+    message.Speaker = VORN::ChatUserInfo{userId, "ツバメ", 1101000103, 111001};
+    message.TimeStamp = base::Clock::OffsetNow();
+    return message;
+  }
+  static VORN::Ref<VORN::ChatTextMessage> Said(int64_t userId, const std::string& text) {
+    auto message = From<VORN::ChatTextMessage>(userId, VORN::ChatMessageType::Text);
+    message.Message = text;
+    return message;
+  }
+  // Returns when the log stands, which must not be empty.
+  DMChat& OpenDirect() {
+    auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
+    auto& room = Instantiate<DMChat>("Prefab/Circle/CirclePrefabs/DMChat", &canvas.Owner());
+    room.ReceiveBridgeData(DMChatBridgeDatum{Partner, "ツバメ"});
+    RunUntil([&] { return room.chatTalkScroll->Rows().Child(0); });
+    Run(0.1);
+    return room;
+  }
+
+  VORN::ChatMessageLog log;
+  // Sent between the room's request and its answer.
+  std::vector<VORN::Ref<VORN::ChatTextMessage>> pushedMeanwhile;
+};
+
+}

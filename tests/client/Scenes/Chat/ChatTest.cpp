@@ -1,0 +1,119 @@
+#include <gmock/gmock.h>
+
+#include "client/Scenes/Chat/Prototype/ChatController.h"
+#include "tests/client/Scenes/Chat/ChatScreen.h"
+
+namespace Vorn {
+
+namespace {
+
+using namespace VORN::Hubs;
+using VORN::ChatMessageType;
+
+TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
+  for (int design = 0; design < 4; ++design) {
+    auto line = From<VORN::ChatSystemMessage>(Partner, ChatMessageType::System);
+    line.Message = "ツバメが「深夜の踏切」で待っています";
+    line.DesignType = VORN::SystemMessageDesignType(design);
+    log.Messages.push_back(line);
+  }
+  auto gift = From<VORN::ChatGiftMessage>(Me, ChatMessageType::Gift);
+  gift.Message = "ミナトがギフトを送りました";
+  gift.GiftInfo = VORN::DirectMessageGiftInfo{.State = VORN::GiftState::Expired, .ContentId = 2101001, .ContentQuantity = 1, .Limit = gift.TimeStamp};
+  auto inBoth = Said(Partner, "二行の\n" + std::string(80, 'w'));
+  log.Messages.insert(log.Messages.end(), {VORN::Ref<VORN::ChatMessageBase>(gift), nullptr, inBoth});
+  pushedMeanwhile = {inBoth, Said(Me, "あとから")};
+  auto& rows = OpenDirect().chatTalkScroll->Rows().Children();
+  Settle();
+  EXPECT_EQ(rows.size(), 8);
+  EXPECT_TRUE(Says("期限切れ") && Says("あとから"));
+  Shoot("rows");
+
+  Hub().ReceiveClientChat(0, Said(Partner + 1, "よそのDM"));
+  Hub().ReceiveClientChat(Partner, Said(Partner, "よそのサークル"));
+  EXPECT_EQ(rows.size(), 8);
+  Hub().ReceiveClientChat(0, Said(Partner, "いま来た"));
+  engine::Loop::RunFrame();
+  engine::Loop::RunFrame();
+  EXPECT_TRUE(Says("いま来た"));
+}
+
+TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
+  local.services.On(VORN::IGachaService::GetShareGachaListAsync, [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
+  log.Messages = {Said(Partner, "こんばんは")};
+  Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
+  Delivery::Circle::SetCircleChat(1, 4);
+  auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
+  // Without the circle's own page, which is another family's.
+  Allow("no such component");
+  Allow("no such object");
+  auto& room = Instantiate<engine::Object>("Prefab/Circle/CirclePrefabs/CircleChat", &canvas.Owner());
+  RunUntil([] { return Says("こんばんは"); });
+  EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 0);
+  Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[1]);
+  room.Destroy();
+  Run(0.1);
+  Hub().ReceiveClientChat(1, Said(Partner, "まだいる？"));
+  Hub().ReceiveClientChat(2, Said(Partner, "べつのサークル"));
+  EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 1);
+  EXPECT_EQ(Delivery::Circle::GetCircleChat(2), 0);
+}
+
+// Keeps what is sent; the first text fails.
+struct HubInMemory : ICircleHub {
+  static Task<> Done() { return base::Run([] {}); }
+  Task<> JoinAsync(int32_t) override { return Done(); }
+  Task<> LeaveAsync() override { return Done(); }
+  Task<> InviteMultiBattleAsync(Text, Text, Text, Member) override { return Done(); }
+  Task<MemberList> GetJoinedMemberAsync() override { return base::Run([] { return MemberList(); }); }
+  Task<> SendTextMessageAsync(Text message) override {
+    if (attempts++ == 0) throw std::runtime_error("lost");
+    return Keep({.Speaker = Member{.Nickname = "ツバメ"}, .Text = message});
+  }
+  Task<> SendStampMessageAsync(int32_t id) override { return Keep({.Speaker = Member{.Nickname = "ツバメ"}, .Type = ChatMessageInfo::ChatMessageType::Stamp, .StampId = id}); }
+  Task<> SendSystemMessageAsync(Text message) override { return Keep({.Type = ChatMessageInfo::ChatMessageType::System, .Text = message}); }
+  Task<ChatMessageList> GetMessageLogsAsync(int32_t) override { return base::Run([this] { return kept; }); }
+  Task<> DisposeAsync() override { return Done(); }
+  Task<> Keep(ChatMessageInfo message) {
+    kept.Messages.push_back(std::move(message));
+    ++count;
+    return Done();
+  }
+
+  ChatMessageList kept;
+  std::atomic<int> attempts = 0, count = 0;
+};
+
+TEST_F(ChatScreen, ThePrototypeTalksOverAHubInMemory) {
+  auto hub = std::make_shared<HubInMemory>();
+  auto handler = CircleHubHandler::instance = std::make_shared<CircleHubHandler>([hub](auto&, auto&) { return hub; });
+  Finish(handler->Create({1}));
+  Finish(handler->Join(3));
+  // The rows of the circle list are another family's.
+  Allow("no such component: ChatListPrefab");
+  auto& chat = Instantiate<ChatController>("chat/Prototype");
+  chat.canvasGroup->interactable = true;
+  handler->getMessage = [&](auto& info) { chat.GetMessage(info); };
+  TapCaption("チャットを開く");
+  // The draws follow although their announcement is lost.
+  TapCaption("ガチャパ");
+  RunUntil([&] { return hub->count == 1; });
+  chat.inputField->SetText("あ[かくす]い\n二行目");
+  TapCaption("送信");
+  RunUntil([&] { return hub->count == 2; });
+  Finish(handler->SendStamp(1104000222));
+  Finish(handler->SendSystemMessage("おしらせ"));
+  Finish(handler->MessageLogs(10));
+  auto& messages = handler->chatMessageList.Messages;
+  EXPECT_THAT(messages.at(0).Text.Str(), testing::MatchesRegex("(キャラクター[1-5] (★){1,5}\n){5}"));
+  for (auto& message : messages) handler->OnMessageReceived(message);
+  Settle();
+  EXPECT_EQ(chat.itemParent->Children().size(), 4);
+  EXPECT_EQ(chat.log->GetText(), "ツバメ : あい\nツバメ : スタンプが投稿されました。\nSystem Message : おしらせ\n");
+  Shoot("prototype");
+  CircleHubHandler::instance = nullptr;
+}
+
+}
+
+}
