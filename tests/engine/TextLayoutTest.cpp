@@ -1,3 +1,4 @@
+#include "engine/Ui/Label.h"
 #include "engine/Draw/TextLayout.h"
 
 #include <gmock/gmock.h>
@@ -51,6 +52,7 @@ TEST(TextLayoutTest, OnlyRealTagsAreMarkup) {
   EXPECT_EQ(text("<b>強</b>い<color=#FF0000>赤</color>"), "強い赤");
   EXPECT_EQ(text("<color=red>赤", true), "赤");
   EXPECT_EQ(text("</b>1 < 2 <i <size=big> <br> <b"), "</b>1 < 2 <i <size=big> <br> <b");
+  EXPECT_EQ(text("<b>" + Literal("</b><lt><size=9>") + "</b>"), "</b><lt><size=9>");
   EXPECT_EQ(text("<b>強</b>", false), "<b>強</b>");
 }
 

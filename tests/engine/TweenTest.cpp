@@ -37,6 +37,18 @@ TEST_F(TweenTest, EveryEaseLeadsFromStartToEnd) {
   EXPECT_LT(Eased(Ease::InQuint, 0.5f), 0.05f);
 }
 
+TEST_F(TweenTest, OnlyAKillIsToldAsOne) {
+  int kills = 0;
+  auto count = [&] { ++kills; };
+  MoveXTo(object, 10, 0.01f).OnKill(count);
+  Loop::RunFrame();
+  Tween endless = Shake(object, 5, 1).SetLoops(Endless).OnKill(count);
+  MoveYTo(object, 10, 1).OnKill(count).Kill(true);
+  KillTweens(object);
+  endless.Kill();
+  EXPECT_EQ(kills, 2);
+}
+
 TEST_F(TweenTest, MovesFromWhereItsTargetStandsWhenItBegins) {
   MoveXTo(object, 10, 1).SetEase(Ease::Linear).SetDelay(0.2f).OnStart(Say("start")).OnEnd(Say("end"));
   object.SetLocalPosition({5, 7, 0});

@@ -11,6 +11,7 @@ void BecameVisibleHandler::OnLeaveView() {
 }
 
 engine::LayoutElement& ListItemCornerstone::LayoutElement() {
+  if (!layoutElement_) layoutElement_ = Owner().Get<engine::LayoutElement>();
   if (!layoutElement_) layoutElement_ = Owner().Add<engine::LayoutElement>();
   return *layoutElement_;
 }
@@ -34,6 +35,8 @@ void ListItemController::CreateChildren(int32_t itemCount) {
   for (int32_t i = 0; i < itemCount; ++i) {
     engine::Object& place = engine::Object::Create("Place", &Owner());
     place.SetAnchors({.size = itemSize});
+    // First, since every layout searches each placeholder for it.
+    place.Add<engine::LayoutElement>();
     auto& handler = place.Add<BecameVisibleHandler>();
     handler.SetId(i);
     handler.SetReciever(this);

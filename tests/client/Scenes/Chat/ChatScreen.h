@@ -14,6 +14,10 @@ struct ChatScreen : Screen {
   void SetUp() override {
     Screen::SetUp();
     Allow("The screen stands still for");
+    // Families that this program doesn't link: the overlay's first screen, and the circle's page of its chat.
+    Allow("no such component: Circle");
+    Allow("no such component: ChatListPrefab");
+    Allow("raids/");
     auto& hub = local.hubs.Add<VORN::IChatHub>();
     auto answer = [this](server::HubPeer& peer, int64_t, int32_t) {
       for (auto& message : pushedMeanwhile) peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, message);

@@ -21,7 +21,9 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   gift.Message = "ミナトがギフトを送りました";
   gift.GiftInfo = VORN::DirectMessageGiftInfo{.State = VORN::GiftState::Expired, .ContentId = 2101001, .ContentQuantity = 1, .Limit = gift.TimeStamp};
   auto inBoth = Said(Partner, "二行の\n" + std::string(80, 'w'));
-  log.Messages.insert(log.Messages.end(), {VORN::Ref<VORN::ChatMessageBase>(gift), nullptr, inBoth});
+  log.Messages.push_back(gift);
+  log.Messages.push_back(nullptr);
+  log.Messages.push_back(inBoth);
   pushedMeanwhile = {inBoth, Said(Me, "あとから")};
   auto& rows = OpenDirect().chatTalkScroll->Rows().Children();
   Settle();
@@ -39,14 +41,11 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
 }
 
 TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
-  local.services.On(VORN::IGachaService::GetShareGachaListAsync, [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
+  local.services.On(VORN::IGachaService::GetShareGachaInfoAsync, [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
   log.Messages = {Said(Partner, "こんばんは")};
   Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
   Delivery::Circle::SetCircleChat(1, 4);
   auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
-  // Without the circle's own page, which is another family's.
-  Allow("no such component");
-  Allow("no such object");
   auto& room = Instantiate<engine::Object>("Prefab/Circle/CirclePrefabs/CircleChat", &canvas.Owner());
   RunUntil([] { return Says("こんばんは"); });
   EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 0);
@@ -89,8 +88,6 @@ TEST_F(ChatScreen, ThePrototypeTalksOverAHubInMemory) {
   auto handler = CircleHubHandler::instance = std::make_shared<CircleHubHandler>([hub](auto&, auto&) { return hub; });
   Finish(handler->Create({1}));
   Finish(handler->Join(3));
-  // The rows of the circle list are another family's.
-  Allow("no such component: ChatListPrefab");
   auto& chat = Instantiate<ChatController>("chat/Prototype");
   chat.canvasGroup->interactable = true;
   handler->getMessage = [&](auto& info) { chat.GetMessage(info); };
