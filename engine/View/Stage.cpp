@@ -191,14 +191,24 @@ void PaintWorld(const Scenery& scenery, Painter& painter) {
 }
 
 // Whether the frame, or the place of an object without one, lies in some camera's picture.
-bool IsInView(const Object& object, const Scenery& scenery) {
+// The view of the canvas that the children of one parent lie on. A long list asks for it thousands of times.
+struct SiblingsView {
+  const Object* parent = nullptr;
+  std::optional<View> view;
+};
+
+bool IsInView(const Object& object, const Scenery& scenery, SiblingsView& last) {
   auto sees = [&](const View& view) {
     Rect seen = Around(OnScreen(view, object, object.LocalRect()));
     Vec2 low = view.part.low * view.Pixels() / glm::max(view.part.Size(), Vec2(1e-6f)),
          high = low + view.Pixels();
     return seen.low.x <= high.x && seen.low.y <= high.y && seen.high.x >= low.x && seen.high.y >= low.y;
   };
-  if (const Canvas* canvas = Canvas::Of(object)) return sees(canvas->Look());
+  if (!last.view || !last.parent || last.parent != object.Parent()) {
+    const Canvas* canvas = Canvas::Of(object);
+    last = {object.Parent(), canvas ? std::optional(canvas->Look()) : std::nullopt};
+  }
+  if (last.view) return sees(*last.view);
   return std::ranges::any_of(scenery.cameras, [&](const Camera* camera) {
     return camera->layers.Has(object.layer) && camera->ToScreen(object.Position()).z > 0 &&
            sees(camera->Look());
@@ -308,9 +318,10 @@ void Stage::Arrange() {
     // Frames have moved; the tree is the same.
     now.gatheredAt = now.arrangedAt = Object::Changes();
     auto watchers = std::vector<Handle<ViewWatcher>>(scenery.watchers.begin(), scenery.watchers.end());
+    SiblingsView last;
     for (auto& watcher : watchers) {
       if (!watcher.Lives() || !watcher->IsActive()) continue;
-      bool isInView = IsInView(watcher->Owner(), scenery);
+      bool isInView = IsInView(watcher->Owner(), scenery, last);
       if (isInView == watcher->inView_) continue;
       watcher->inView_ = isInView;
       Loop::Guard("telling what is in view",

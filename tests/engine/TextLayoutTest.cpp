@@ -1,5 +1,5 @@
-#include "engine/Ui/Label.h"
 #include "engine/Draw/TextLayout.h"
+#include "engine/Ui/Label.h"
 
 #include <gmock/gmock.h>
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StableSort.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/People/PeopleTexts.h"
 #include "client/Common/CardViews/CardCellDatum.h"
@@ -98,9 +99,10 @@ void UserProfileContent::UpdatePlayerFrame(int64_t profileIconFrameId) {
 void UserProfileContent::Change3DModel() {
   auto& body = Instantiate<User3DModelDialog>("profile/CardChoice");
   body.SetUp(userInfo_->ProfileCardInfo);
-  body.CreateTable(userInfo_->ProfileCardInfo,
-                   ConvertToCharacterCardCellDataByUserCards(ValuesOf(UserData::Instance().UserCards())),
-                   true);
+  auto cells = ConvertToCharacterCardCellDataByUserCards(ValuesOf(UserData::Instance().UserCards()));
+  base::StableSortBy(cells,
+                     [](auto& cell) { return std::pair(-cell->GetRarity(), cell->GetCard()->CharacterId); });
+  body.CreateTable(userInfo_->ProfileCardInfo, cells, true);
   OpenEditDialog("3Dモデル変更", body, [this, &body] {
     if (body.UniqueCardId() == 0) return;
     Send(Api::UpdateProfileCardId(body.UniqueCardId(),

@@ -61,6 +61,9 @@ void TutorialManager::DoStep(const base::Text& message, std::function<void()> cl
   } else if (currentTutorialTarget.Lives()) {
     currentTutorialTarget->OnClick.Add([this] { ResetTutorialTarget(); });
     currentTutorialTarget->OnClick.Add(std::move(clickCallback));
+  } else {
+    base::Log::Warn("A tutorial step has a callback but nothing to tap");
+    blocker->SetActive(false);
   }
 }
 

@@ -56,6 +56,13 @@ TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
   EXPECT_TRUE(IsEmpty());
 }
 
+TEST_F(TutorialTest, AStepWithNothingToTapDoesNotBlockTheScreen) {
+  Tutorial().SwitchBlurBG(false);
+  Tutorial().DoStep(
+      "", [] {}, -1, false);
+  EXPECT_TRUE(IsEmpty());
+}
+
 TEST_F(TutorialTest, TheRectangleStaysClear) {
   Point(tab);
   Run(0.1);

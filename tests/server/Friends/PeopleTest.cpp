@@ -27,7 +27,8 @@ struct People : testing::Test, WorldServer {
   Relations& relations = world.Get<Relations>();
 
   People() {
-    Vorn::Fill(Vorn::MasterDataCollection::itemMaster, {{.id = Tape, .type = "Enhancement", .isGift = true}, {.id = Core}});
+    Vorn::Fill(Vorn::MasterDataCollection::itemMaster,
+               {{.id = Tape, .type = "Enhancement", .isGift = true}, {.id = Core}});
     RegisterFriends(world), RegisterGifts(world), RegisterHonors(world), RegisterNotifications(world);
     relations.Set(ann, ben, Relation::Accept);
     relations.Set(ben, ann, Relation::Accept);
@@ -37,7 +38,8 @@ struct People : testing::Test, WorldServer {
     Login(name);
     return *players.FindByName(name);
   }
-  template <class Method> typename Method::Reply Call(int64_t user, const Method& method, const auto&... arguments) {
+  template <class Method>
+  typename Method::Reply Call(int64_t user, const Method& method, const auto&... arguments) {
     return Method::ReadReply(services.Answer(method.Path(), {.userId = user}, Method::Request(arguments...)));
   }
   BadgeInfo BadgesOf(int64_t user) {
@@ -74,7 +76,12 @@ TEST_F(People, AFriendshipNeedsBothAndEitherEndsIt) {
 TEST_F(People, WhatMayNotBeGivenLeavesNoTrace) {
   possessions.Give(ann, {{RewardContentType::Item, Core, 5}});
   using enum GiftContentType;
-  for (auto [to, type, id, count] : {std::tuple(cat, Item, Tape, 1), {ben, Item, Tape, 3}, {ben, Item, Tape, -1}, {ben, Item, Core, 1}, {ben, Skin, Hat, 1}, {ben, Gold, 0, 1}}) {
+  for (auto [to, type, id, count] : {std::tuple(cat, Item, Tape, 1),
+                                     {ben, Item, Tape, 3},
+                                     {ben, Item, Tape, -1},
+                                     {ben, Item, Core, 1},
+                                     {ben, Skin, Hat, 1},
+                                     {ben, Gold, 0, 1}}) {
     EXPECT_THROW(gifts.Send(ann, to, type, id, count), Refusal) << id << " " << count;
   }
   EXPECT_EQ(Tapes(ann), 3);

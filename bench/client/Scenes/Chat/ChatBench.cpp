@@ -15,14 +15,16 @@ void RoomOf1000(benchmark::State& state) {
   session.log.Messages = {ChatScreen::Said(ChatScreen::Partner, "こんばんは")};
   engine::Object& rows = session.OpenDirect().chatTalkScroll->Rows();
   auto push = [] {
-    ChatScreen::Hub().ReceiveClientChat(0, ChatScreen::Said(ChatScreen::Partner, "今夜のレイド、21時からでいい？ 駅前集合で！"));
+    ChatScreen::Hub().ReceiveClientChat(
+        0, ChatScreen::Said(ChatScreen::Partner, "今夜のレイド、21時からでいい？ 駅前集合で！"));
     engine::Loop::RunFrame();
   };
   for (int i = 0; i < 1000; ++i) push();
   double taking = 0, scrolling = 0;
   for (auto _ : state) taking += MillisecondsOf(push);
   for (int64_t i = 0; i < state.iterations(); ++i) {
-    scrolling += MillisecondsOf([&] { rows.SetOffset(rows.Offset() - engine::Vec2(0, 120)), engine::Loop::RunFrame(); });
+    scrolling += MillisecondsOf(
+        [&] { rows.SetOffset(rows.Offset() - engine::Vec2(0, 120)), engine::Loop::RunFrame(); });
   }
   state.counters["message_frame_ms"] = taking / double(state.iterations());
   state.counters["scroll_frame_ms"] = scrolling / double(state.iterations());

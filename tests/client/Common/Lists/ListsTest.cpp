@@ -60,7 +60,9 @@ TEST_F(Lists, TheGridFillsTheViewFirstAndTheRestLater) {
   auto& grid = *sheet.GetBelow<GridLayout>();
   list.scrollRect = sheet.GetBelow<ScrollView>();
   int created = 0;
-  list.Setup(Object::Create("Cell").Add<Image>(), [&](Image&, int32_t index) { EXPECT_EQ(index, created++); }, nullptr, nullptr, &grid);
+  list.Setup(
+      Object::Create("Cell").Add<Image>(), [&](Image&, int32_t index) { EXPECT_EQ(index, created++); },
+      nullptr, nullptr, &grid);
   list.SettingList(200, 1);
   EXPECT_EQ(list.VerticalCount(), 5);
   EXPECT_LT(created, 60);
@@ -77,7 +79,9 @@ TEST_F(Lists, TheGridFillsTheViewFirstAndTheRestLater) {
 }
 
 TEST_F(Lists, TheFadingBarIsSeenWhileItMoves) {
-  Object& sheet = Template("Bar\n  + FadeScrollbar grip=Grip fadeTime=0.1\n  Grip hold=fill\n    + Image\n", "test", Bundle::BuiltIn()).Build();
+  Object& sheet = Template("Bar\n  + FadeScrollbar grip=Grip fadeTime=0.1\n  Grip hold=fill\n    + Image\n",
+                           "test", Bundle::BuiltIn())
+                      .Build();
   auto alpha = [&] { return sheet.GetBelow<Image>()->GetColour().a; };
   EXPECT_EQ(alpha(), 0);
   for (int i = 0; i < 10; ++i) sheet.Get<FadeScrollbar>()->Show(float(i) / 10, 0.2f), Loop::RunFrame();

@@ -20,7 +20,8 @@ Sheet
     Content
       + GridLayout cellSize=180,180 columns=5
       + ListItemController itemSize=180,180
-)", "test", engine::Bundle::BuiltIn());
+)",
+                            "test", engine::Bundle::BuiltIn());
     return source.Build().Add<LongList>();
   }
 
@@ -37,7 +38,9 @@ Sheet
     item->Owner().SetActive(true);
     place->AddItem(item);
   }
-  void BecameInvisibleEvent(ListItemCornerstone* place, int32_t) override { Pool().AddObject(place->GetItem<engine::Image>()); }
+  void BecameInvisibleEvent(ListItemCornerstone* place, int32_t) override {
+    Pool().AddObject(place->GetItem<engine::Image>());
+  }
 };
 
 }

@@ -37,12 +37,18 @@ struct Parts : Screen {
     sheet = &Instantiate<engine::Object>("PartsGallery");
   }
   template <class T> T& Part(const std::string& name) { return *sheet->FindBelow(name)->Get<T>(); }
-  static const CharacterCardObzekt::Obzekt& Card() { return *MasterDataCollection::FindCharacterCard(FirstCard); }
+  static const CharacterCardObzekt::Obzekt& Card() {
+    return *MasterDataCollection::FindCharacterCard(FirstCard);
+  }
 };
 
 TEST_F(Parts, EveryPartShowsWhatItIsGiven) {
   int64_t skin = MasterDataCollection::skinMaster.All().begin()->id;
-  std::tuple<const char*, int64_t, int64_t> rewards[] = {{"Item", Tape, 0}, {"Skin", skin, 1}, {"CharacterCard", Card().uniqueCardId, 1}, {"Gold", 0, 1500}, {"Gem", 0, INT64_MAX}};
+  std::tuple<const char*, int64_t, int64_t> rewards[] = {{"Item", Tape, 0},
+                                                         {"Skin", skin, 1},
+                                                         {"CharacterCard", Card().uniqueCardId, 1},
+                                                         {"Gold", 0, 1500},
+                                                         {"Gem", 0, INT64_MAX}};
   for (int number = 1; auto [type, id, quantity] : rewards) {
     auto& icon = Part<MultiIcon>("Reward" + std::to_string(number++));
     icon.SetDatum(type, id);
@@ -64,7 +70,8 @@ TEST_F(Parts, EveryPartShowsWhatItIsGiven) {
   EXPECT_EQ(Part<ResourceItem>("Remaining").countText->GetText(), "6");
   Part<ResourceItem>("Remaining").ActiveSubButton();
   Part<EnemyIcon>("Enemy").SetBoss(true);
-  for (int i = 1; i <= 6; ++i) Part<ClassIcon>("Class" + std::to_string(i)).SetClass(ClassIcon::ClassType(i), true);
+  for (int i = 1; i <= 6; ++i)
+    Part<ClassIcon>("Class" + std::to_string(i)).SetClass(ClassIcon::ClassType(i), true);
   for (int i = 1; i <= 4; ++i) Part<AlignmentIcon>("Side" + std::to_string(i)).SetAlignment(i);
   auto unit = Battle::Unit::Read(FirstCard, nullptr);
   sheet->Child("Leader")->Get<PartyPartIcon>()->Setup(*unit, &*unit);
@@ -122,7 +129,12 @@ TEST_F(Parts, TheStepperClampsOrLoops) {
     int64_t after;
   };
   auto& stepper = Part<ValueChanger>("Stepper");
-  for (auto c : {Case{5, 5, 1, true, true, 1}, {1, 5, 1, true, false, 5}, {1, 5, 1, false, false, 1}, {9, 10, 3, false, true, 10}, {16'777'216, INT64_MAX, 1, false, true, 16'777'217}, {INT64_MAX, INT64_MAX, 9, false, true, INT64_MAX}}) {
+  for (auto c : {Case{5, 5, 1, true, true, 1},
+                 {1, 5, 1, true, false, 5},
+                 {1, 5, 1, false, false, 1},
+                 {9, 10, 3, false, true, 10},
+                 {16'777'216, INT64_MAX, 1, false, true, 16'777'217},
+                 {INT64_MAX, INT64_MAX, 9, false, true, INT64_MAX}}) {
     stepper.Setup(c.start, c.most, 1, c.step, c.loops);
     c.adds ? stepper.OnClickAddButton() : stepper.OnclickSubButton();
     EXPECT_EQ(stepper.valueText->GetText(), std::to_string(c.after));
@@ -134,7 +146,8 @@ TEST_F(Parts, ExperienceMovesAPointAFrameAndAlwaysEnds) {
   std::vector<int32_t> ranks;
   int ends = 0;
   // Rank 1 ends at 69.
-  bar.PlayGaugeAnimation(65, 10, [&](int32_t rank) { ranks.push_back(rank); }, [&] { ++ends; });
+  bar.PlayGaugeAnimation(
+      65, 10, [&](int32_t rank) { ranks.push_back(rank); }, [&] { ++ends; });
   int frames = 0;
   for (; ends == 0 && frames < 100; ++frames) engine::Loop::RunFrame();
   EXPECT_NEAR(frames, 10, 1);

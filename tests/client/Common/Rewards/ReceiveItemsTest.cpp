@@ -1,5 +1,5 @@
-#include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Rewards/ReceiveItems.h"
+#include "client/Common/Icons/MultiIcon.h"
 #include "tests/client/Screen.h"
 
 namespace Vorn {

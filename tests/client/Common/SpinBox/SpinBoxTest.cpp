@@ -28,7 +28,9 @@ Sheet
     + Image
     + SpinBox contentParent=Holder ContentSize=400,400 SpinTime=0.2 offShortcut=true advanceCreateCheck=true
     Holder box=540,960,0,0
-)", "test", Bundle::BuiltIn()).Build();
+)",
+                             "test", Bundle::BuiltIn())
+                        .Build();
     pages = sheet.Add<Pages>();
     box = sheet.GetBelow<SpinBox>();
     box->Setup(count, *pages, 0);

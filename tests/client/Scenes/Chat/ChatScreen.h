@@ -20,7 +20,8 @@ struct ChatScreen : Screen {
     Allow("raids/");
     auto& hub = local.hubs.Add<VORN::IChatHub>();
     auto answer = [this](server::HubPeer& peer, int64_t, int32_t) {
-      for (auto& message : pushedMeanwhile) peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, message);
+      for (auto& message : pushedMeanwhile)
+        peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, message);
       return VORN::Ref<VORN::ChatMessageLog>(log);
     };
     hub.On(VORN::IChatHub::GetDirectChatMessageLogAsync, answer);

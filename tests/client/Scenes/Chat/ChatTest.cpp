@@ -19,7 +19,8 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   }
   auto gift = From<VORN::ChatGiftMessage>(Me, ChatMessageType::Gift);
   gift.Message = "ミナトがギフトを送りました";
-  gift.GiftInfo = VORN::DirectMessageGiftInfo{.State = VORN::GiftState::Expired, .ContentId = 2101001, .ContentQuantity = 1, .Limit = gift.TimeStamp};
+  gift.GiftInfo = VORN::DirectMessageGiftInfo{
+      .State = VORN::GiftState::Expired, .ContentId = 2101001, .ContentQuantity = 1, .Limit = gift.TimeStamp};
   auto inBoth = Said(Partner, "二行の\n" + std::string(80, 'w'));
   log.Messages.push_back(gift);
   log.Messages.push_back(nullptr);
@@ -41,7 +42,8 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
 }
 
 TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
-  local.services.On(VORN::IGachaService::GetShareGachaInfoAsync, [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
+  local.services.On(VORN::IGachaService::GetShareGachaInfoAsync,
+                    [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
   log.Messages = {Said(Partner, "こんばんは")};
   Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
   Delivery::Circle::SetCircleChat(1, 4);
@@ -60,18 +62,30 @@ TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
 
 // Keeps what is sent; the first text fails.
 struct HubInMemory : ICircleHub {
-  static Task<> Done() { return base::Run([] {}); }
+  static Task<> Done() {
+    return base::Run([] {});
+  }
   Task<> JoinAsync(int32_t) override { return Done(); }
   Task<> LeaveAsync() override { return Done(); }
   Task<> InviteMultiBattleAsync(Text, Text, Text, Member) override { return Done(); }
-  Task<MemberList> GetJoinedMemberAsync() override { return base::Run([] { return MemberList(); }); }
+  Task<MemberList> GetJoinedMemberAsync() override {
+    return base::Run([] { return MemberList(); });
+  }
   Task<> SendTextMessageAsync(Text message) override {
     if (attempts++ == 0) throw std::runtime_error("lost");
     return Keep({.Speaker = Member{.Nickname = "ツバメ"}, .Text = message});
   }
-  Task<> SendStampMessageAsync(int32_t id) override { return Keep({.Speaker = Member{.Nickname = "ツバメ"}, .Type = ChatMessageInfo::ChatMessageType::Stamp, .StampId = id}); }
-  Task<> SendSystemMessageAsync(Text message) override { return Keep({.Type = ChatMessageInfo::ChatMessageType::System, .Text = message}); }
-  Task<ChatMessageList> GetMessageLogsAsync(int32_t) override { return base::Run([this] { return kept; }); }
+  Task<> SendStampMessageAsync(int32_t id) override {
+    return Keep({.Speaker = Member{.Nickname = "ツバメ"},
+                 .Type = ChatMessageInfo::ChatMessageType::Stamp,
+                 .StampId = id});
+  }
+  Task<> SendSystemMessageAsync(Text message) override {
+    return Keep({.Type = ChatMessageInfo::ChatMessageType::System, .Text = message});
+  }
+  Task<ChatMessageList> GetMessageLogsAsync(int32_t) override {
+    return base::Run([this] { return kept; });
+  }
   Task<> DisposeAsync() override { return Done(); }
   Task<> Keep(ChatMessageInfo message) {
     kept.Messages.push_back(std::move(message));
@@ -85,7 +99,8 @@ struct HubInMemory : ICircleHub {
 
 TEST_F(ChatScreen, ThePrototypeTalksOverAHubInMemory) {
   auto hub = std::make_shared<HubInMemory>();
-  auto handler = CircleHubHandler::instance = std::make_shared<CircleHubHandler>([hub](auto&, auto&) { return hub; });
+  auto handler = CircleHubHandler::instance =
+      std::make_shared<CircleHubHandler>([hub](auto&, auto&) { return hub; });
   Finish(handler->Create({1}));
   Finish(handler->Join(3));
   auto& chat = Instantiate<ChatController>("chat/Prototype");
@@ -106,7 +121,8 @@ TEST_F(ChatScreen, ThePrototypeTalksOverAHubInMemory) {
   for (auto& message : messages) handler->OnMessageReceived(message);
   Settle();
   EXPECT_EQ(chat.itemParent->Children().size(), 4);
-  EXPECT_EQ(chat.log->GetText(), "ツバメ : あい\nツバメ : スタンプが投稿されました。\nSystem Message : おしらせ\n");
+  EXPECT_EQ(chat.log->GetText(),
+            "ツバメ : あい\nツバメ : スタンプが投稿されました。\nSystem Message : おしらせ\n");
   Shoot("prototype");
   CircleHubHandler::instance = nullptr;
 }
