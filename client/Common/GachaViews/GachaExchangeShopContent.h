@@ -137,6 +137,10 @@ public:
   void SetClickExchangeGachaPoint(PointExchangeAction action) {
     _scroll->_onClickExchangeGachaPointEvent = std::move(action);
   }
+  // For a list of banners, which the panel's layout leaves empty.
+  void SetClickBannerExchangeEvent(GachaBannerAction action) { _onClickExchangeBannerEvent = std::move(action); }
+  void SetExchangeInBannerFlgAction(std::function<void(bool)> action) { _setExchangeInBannerFlg = std::move(action); }
+  void OnClickExchangeBanner(const GachaBannerDatum& datum) { _onClickExchangeBannerEvent(datum); }
   void SetBackEvent(std::function<void()> action) { _backAction = std::move(action); }
 
 private:
@@ -145,6 +149,8 @@ private:
   Gachas _gachas;
   ExchangeInfoRef _exchangeInfo;
   PointInfoRef _exchangeGachaPointInfo;
+  GachaBannerAction _onClickExchangeBannerEvent = [](auto&) {};
+  std::function<void(bool)> _setExchangeInBannerFlg = [](bool) {};
   std::function<void()> _backAction = [] {};
 };
 

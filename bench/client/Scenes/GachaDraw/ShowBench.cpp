@@ -19,6 +19,8 @@ static void TenDrawShow(benchmark::State& state) {
   auto& stage = *static_cast<GachaAnimationSceneController*>(SceneManager::CurrentController())
                      ->_gachaAnimationController;
   stage.IsAnimationCompleteEvent = [] {};
+  // A process's first picture opens the fonts; the game has done that long before.
+  engine::Stage::Paint(true);
   double frames = 0, sum = 0, longest = 0;
   for (auto _ : state) {
     for (; !stage.IsAnimationComplete(); ++frames) {

@@ -3,6 +3,7 @@
 #include "client/Common/GachaViews/WinningRate.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Gacha/GachaSceneController.h"
+#include "client/Scenes/Gacha/GachaTestData.h"
 #include "core/State/Account.h"
 #include "tests/client/Screen.h"
 
@@ -122,6 +123,16 @@ TEST_F(GachaScreen, WithoutAnOpenGachaOnlyTheNotesOpen) {
   }
   TapCaption("注意事項");
   EXPECT_EQ(Title(), "注意事項");
+}
+
+TEST_F(GachaScreen, AButtonWithoutAKnownPaymentShowsNoPriceAndDoesNothing) {
+  Open({2});
+  auto& buttons = *Scene()._gachaContent->_characterGachaView->_gachaButtonGroup;
+  buttons.SetData(GachaTestData::CharacterGachaTestData()[0]->DrawData);
+  EXPECT_TRUE(Says("1回") && Says("10回"));
+  EXPECT_EQ(buttons._gachaDrawButtons[1]->_resourceCount->GetText(), "");
+  TapCaption("10回");
+  EXPECT_EQ(Title(), "");
 }
 
 TEST_F(GachaScreen, TheHiddenTabsSwitchThePage) {

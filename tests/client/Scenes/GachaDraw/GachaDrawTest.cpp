@@ -111,6 +111,22 @@ TEST_F(GachaDraw, EveryRouteAndRarityPlaysToItsEndWithBothLayersInStep) {
   }
 }
 
+TEST_F(GachaDraw, InDeveloperModeTheShowNeedsNoTap) {
+  Load("GachaAnimation", Drawn({{Nagi, false}}));
+  Stage().debug = true;
+  Stage().Initialize(Stage().characterCards, 0, 0, 0);
+  bool isComplete = false;
+  Stage().IsAnimationCompleteEvent = [&] { isComplete = true; };
+  RunUntil([&] { return isComplete; });
+}
+
+TEST_F(GachaDraw, ATacticsDrawHasNoShow) {
+  auto datum = Drawn({{201001010, false}});
+  datum.GachaResultInfo->RewardType = VORN::GachaRewardType::TacticsCard;
+  Load("GachaAnimation", datum);
+  RunUntil([] { return Says("タップして次へ") && Says("募集結果"); });
+}
+
 TEST_F(GachaDraw, AnUnknownCardLeavesOnlyTheSkipControl) {
   Load("GachaAnimation", Drawn({{7, false}}));
   EXPECT_FALSE(Stage().Owner().IsActive());
