@@ -27,7 +27,8 @@ void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, engine::H
       *this, [this](ExchangeItemRef item, ExchangeInfoRef info, bool) { OnClickExchange(item, info); }));
   Panel().SetClickExchangeGachaPoint(
       Bound(*this, [this](PointItemRef item) { OnClickExchangeGachaPoint(item); }));
-  Panel().SetClickBannerExchangeEvent(Bound(*this, [this](const GachaBannerDatum& banner) { OpenExchangeShop(banner.Id); }));
+  Panel().SetClickBannerExchangeEvent(
+      Bound(*this, [this](const GachaBannerDatum& banner) { OpenExchangeShop(banner.Id); }));
   Panel().SetBackEvent(Bound(*this, [this, back] {
     Owner().SetActive(false);
     back();

@@ -138,8 +138,12 @@ public:
     _scroll->_onClickExchangeGachaPointEvent = std::move(action);
   }
   // For a list of banners, which the panel's layout leaves empty.
-  void SetClickBannerExchangeEvent(GachaBannerAction action) { _onClickExchangeBannerEvent = std::move(action); }
-  void SetExchangeInBannerFlgAction(std::function<void(bool)> action) { _setExchangeInBannerFlg = std::move(action); }
+  void SetClickBannerExchangeEvent(GachaBannerAction action) {
+    _onClickExchangeBannerEvent = std::move(action);
+  }
+  void SetExchangeInBannerFlgAction(std::function<void(bool)> action) {
+    _setExchangeInBannerFlg = std::move(action);
+  }
   void OnClickExchangeBanner(const GachaBannerDatum& datum) { _onClickExchangeBannerEvent(datum); }
   void SetBackEvent(std::function<void()> action) { _backAction = std::move(action); }
 

@@ -4,7 +4,8 @@
 
 namespace Vorn {
 
-// Sample gachas for trying a view without a server. Their payment has no type, so their buttons show no price.
+// Sample gachas for trying a view without a server. Their payment has no type, so their buttons show no
+// price.
 struct GachaTestData {
   using Gachas = std::vector<VORN::Ref<GachaDatum>>;
 
@@ -14,7 +15,8 @@ struct GachaTestData {
 private:
   static GachaDatum Sample(int64_t id, std::initializer_list<int32_t> counts) {
     GachaDatum gacha{.Id = id};
-    for (auto count : counts) gacha.DrawData.push_back(GachaDrawDatum{VORN::GachaResourceInfo{.Count = 300}, count});
+    for (auto count : counts)
+      gacha.DrawData.push_back(GachaDrawDatum{VORN::GachaResourceInfo{.Count = 300}, count});
     return gacha;
   }
 };

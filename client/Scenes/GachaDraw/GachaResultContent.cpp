@@ -40,12 +40,15 @@ void GachaResultCell::Show(int64_t uniqueCardId, bool isExchanged, int32_t awake
   isExchange = isExchanged;
   isRare_ = row && row->rarity >= CharacterCardCell::HologramRarity;
   _awakeCell->Owner().SetActive(false);
+  // A tactics card has no such row. Asking the cell for it would send the player to the title.
+  _cardCell->Owner().SetActive(row != nullptr);
+  if (!row) return;
   auto datum = std::make_shared<CharacterCardCellDatum>();
   datum->Id = uniqueCardId;
   _cardCell->SetDatum(datum);
   if (!isExchanged) return;
   _cardCell->SetNewImageActive(false);
-  auto* item = row ? MasterDataCollection::FindItem(row->awakeItemId) : nullptr;
+  auto* item = MasterDataCollection::FindItem(row->awakeItemId);
   if (!item) return;
   _awakeCell->Setup(item, false, "");
   _awakeCell->SetAwakeCountText(awakeCount);
