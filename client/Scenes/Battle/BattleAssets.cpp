@@ -15,6 +15,7 @@
 #include "engine/Effects/EffectBook.h"
 #include "engine/Figures/Attire.h"
 #include "engine/Figures/Figure.h"
+#include "engine/Core/Loop.h"
 #include "engine/Files/Page.h"
 
 namespace Battle {
@@ -30,6 +31,8 @@ const std::vector<std::string> BattleAssets::voiceIdList = {
     "voice25", "voice26", "voice27", "voice28", "voice31", "voice32", "voice41"};
 
 namespace {
+
+constexpr int LargePagePixels = 1 << 20;
 
 // Built again and again while the battle runs.
 constexpr const char* Templates[] = {
@@ -136,6 +139,12 @@ engine::Routine<> BattleAssets::Load(engine::Handle<engine::Object> store) {
       return !page || page->IsDecoded();
     });
   });
+  // Handing a large page to the graphics card would hold up the first frame that shows it.
+  for (auto& page : pages_) {
+    if (!engine::Loop::ShouldDraw()) break;
+    page->Name();
+    if (page->Width() * page->Height() >= LargePagePixels) co_await engine::NextFrame();
+  }
 }
 
 void BattleAssets::LoadEffects() {

@@ -97,6 +97,12 @@ engine::Routine<> BattleController::WaitBeforeStart() {
   auto& store = engine::Object::Create("Samples", &Owner());
   store.SetActive(false);
   co_await assets_->Load(store);
+  std::set<int64_t> speakers;
+  for (auto* unit : BattleData::Instance->Units) speakers.insert(unit->CharacterId);
+  for (int64_t characterId : speakers) {
+    PreLoadVoice(characterId);
+    co_await engine::NextFrame();
+  }
   InitViews();
 }
 

@@ -57,7 +57,9 @@ bool IsConnectionLost() {
 template <class T> engine::Routine<bool> Succeeds(base::Task<T> call) {
   co_await engine::Until([call] { return call.IsDone(); });
   if (!call.Error()) co_return true;
-  co_await engine::RealSeconds(RetrySeconds / 4);
+  // The connection's end may be noticed a moment after the call's, and be mended a moment later.
+  if (IsConnectionLost()) co_return false;
+  co_await engine::NextFrame();
   if (!IsConnectionLost()) co_await Vorn::WebApi::CallHub(call);
   co_return false;
 }
@@ -125,7 +127,7 @@ void BattleController::WatchConnection() {
   waitingNotice->SetActive(waited_ > NoticeAfterSeconds && !givesUp);
   if (!givesUp) return;
   state = State::Error;
-  Vorn::TitleMessage::Show("サーバーに接続できませんでした。タイトルに戻ります。");
+  Vorn::TitleMessage::Show("バトルの接続に失敗しました。タイトル画面に戻ります。");
 }
 
 void BattleController::終了判定() {

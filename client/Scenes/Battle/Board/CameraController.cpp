@@ -9,6 +9,18 @@
 
 namespace Battle::UI {
 
+void CameraController::OnCreated() {
+  traceTarget = defaultTraceTarget;
+  designFieldOfView_ = targetCamera->fieldOfView;
+}
+
+void CameraController::OnFrame() {
+  constexpr float DesignShape = 1920.0f / 1080;
+  auto pixels = targetCamera->Look().Pixels();
+  // The angle is small enough to grow evenly with the height.
+  targetCamera->fieldOfView = designFieldOfView_ * std::max(1.0f, pixels.y / std::max(pixels.x, 1.0f) / DesignShape);
+}
+
 void CameraController::Init(const CombatZone& combatZone) {
   maxX = float(combatZone.SizeX), maxY = float(combatZone.SizeY);
   anchor->SetLocalPosition({maxX / 2, 0, maxY / 2});

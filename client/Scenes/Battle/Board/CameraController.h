@@ -47,10 +47,13 @@ public:
   FIELDS(anchor, targetCamera, defaultTraceTarget)
   engine::Handle<engine::Object> traceTarget;
 
-  void OnCreated() override { traceTarget = defaultTraceTarget; }
+  void OnCreated() override;
+  // A screen that is narrower than the design shows as much of the board's width, and more of its height.
+  void OnFrame() override;
 
 private:
   float maxX = 0, maxY = 0;
+  float designFieldOfView_ = 0;
 };
 
 // The zoom slider with its two buttons.
