@@ -12,10 +12,10 @@
 #include "client/Scenes/Battle/Board/BoardScenery.h"
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Core/Loop.h"
 #include "engine/Effects/EffectBook.h"
 #include "engine/Figures/Attire.h"
 #include "engine/Figures/Figure.h"
-#include "engine/Core/Loop.h"
 #include "engine/Files/Page.h"
 
 namespace Battle {

@@ -5,11 +5,10 @@
 //   draw_calls           the most of any picture
 //   grown_mb             how much more memory is in use after twenty battles than after the second
 
-#include <ctime>
-
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "bench/client/ThreadTime.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
 
 namespace Battle {
@@ -19,25 +18,12 @@ constexpr int64_t GardenBattle = 3001;
 constexpr int DeckRow = 4, Enemies = 60;
 constexpr int32_t Endless = 100'000'000;
 
-double CpuMilliseconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 double MegabytesInUse() {
   auto heap = mallinfo2();
   return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
 struct FullField : BattleScreen {
-  FullField() {
-    static bool isOpen = (SetUpTestSuite(), true);
-    if (isOpen) SetUp();
-  }
-  ~FullField() override { TearDown(); }
-  void TestBody() override {}
-
   // Every member has four different fighters for each row.
   static VORN::Ref<VORN::BattleData> FullRoom() {
     auto start = FillRoom(GardenBattle);
@@ -87,7 +73,7 @@ struct FullField : BattleScreen {
   // Two frames; `watch` is called after each.
   static void Tick(const auto& watch) {
     for (int frame = 0; frame < 2; ++frame) {
-      double began = CpuMilliseconds();
+      double began = Vorn::ThreadMilliseconds();
       if (frame == 0) {
         auto count = std::ranges::count(Model().ActivePiece, Piece::Type::Enemy, &Piece::PieceType);
         if (count < Enemies) {
@@ -97,14 +83,14 @@ struct FullField : BattleScreen {
         Model().TickStep();
       }
       engine::Loop::RunFrame();
-      watch(CpuMilliseconds() - began);
+      watch(Vorn::ThreadMilliseconds() - began);
     }
   }
 };
 
 void Frames(benchmark::State& state) {
   constexpr int TicksToGather = 150, TicksToWatch = 450, FramesBetweenPictures = 60;
-  FullField field;
+  Vorn::BenchSession<FullField> field;
   field.Fill();
   for (int tick = 0; tick < TicksToGather; ++tick) field.Tick([](double) {});
   std::vector<double> frames;
@@ -114,9 +100,9 @@ void Frames(benchmark::State& state) {
       field.Tick([&](double computed) {
         frames.push_back(computed);
         if (frames.size() % FramesBetweenPictures) return;
-        double began = CpuMilliseconds();
+        double began = Vorn::ThreadMilliseconds();
         engine::Stage::Paint(true);
-        paint += CpuMilliseconds() - began;
+        paint += Vorn::ThreadMilliseconds() - began;
         engine::Stage::Shoot();
         calls = std::max<double>(calls, engine::Stage::Calls());
       });
@@ -134,7 +120,7 @@ BENCHMARK(Frames)->Iterations(1)->Unit(benchmark::kSecond);
 
 void TwentyBattles(benchmark::State& state) {
   constexpr int Battles = 20, Ticks = 90;
-  FullField field;
+  Vorn::BenchSession<FullField> field;
   double afterSecond = 0;
   for (auto _ : state) {
     for (int battle = 1; battle <= Battles; ++battle) {

@@ -18,7 +18,8 @@ void CameraController::OnFrame() {
   constexpr float DesignShape = 1920.0f / 1080;
   auto pixels = targetCamera->Look().Pixels();
   // The angle is small enough to grow evenly with the height.
-  targetCamera->fieldOfView = designFieldOfView_ * std::max(1.0f, pixels.y / std::max(pixels.x, 1.0f) / DesignShape);
+  targetCamera->fieldOfView =
+      designFieldOfView_ * std::max(1.0f, pixels.y / std::max(pixels.x, 1.0f) / DesignShape);
 }
 
 void CameraController::Init(const CombatZone& combatZone) {
