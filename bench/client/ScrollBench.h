@@ -5,20 +5,13 @@
 //   frame_ms           what the main thread computes in a frame, on average
 //   longest_frame_ms   and at most
 
-#include <ctime>
-
 #include <benchmark/benchmark.h>
 
+#include "bench/client/ThreadTime.h"
 #include "engine/Controls/ScrollView.h"
 #include "tests/client/Screen.h"
 
 namespace Vorn {
-
-inline double ThreadMilliseconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 struct ScrollBench : Screen {
   ScrollBench() {
