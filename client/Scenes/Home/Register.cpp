@@ -4,7 +4,9 @@
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
+#include "client/Frame/ModuleCommands.h"
 #include "client/Frame/SceneManager.h"
+#include "engine/Drive/Sight.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/HomeTutorial.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
@@ -33,7 +35,20 @@ static HomeTutorial* FindTutorial() {
   return scene ? scene->Owner().Get<HomeTutorial>() : nullptr;
 }
 
+// expect focus "WORDS": the lesson's tap area lies over the middle of a text with these words.
+static engine::Routine<> ExpectFocus(engine::DriveLine line) {
+  using engine::Sight;
+  for (auto* area : Sight::FindObjects("TapArea")) {
+    for (auto* label : Sight::FindTexts(line.Word(0))) {
+      auto focus = Sight::Place(*area), text = Sight::Place(label->Owner());
+      if (focus && text && focus->Contains(text->Centre())) co_return;
+    }
+  }
+  throw engine::DriveFailure("the focus lies elsewhere");
+}
+
 void RegisterScenesHome() {
+  ModuleCommands::Register("expect focus", [](auto&, engine::DriveLine line) { return ExpectFocus(line); });
   Destinations::Register("FinishCircleTutorial", [](const base::Any& progress) {
     if (auto* tutorial = FindTutorial()) tutorial->FinishCircleTutorial(*progress.As<int32_t>());
   });

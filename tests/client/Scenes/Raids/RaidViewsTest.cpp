@@ -72,7 +72,7 @@ TEST_F(RaidViews, EachEnemyOfABattleIsListedOnce) {
 
 TEST_F(RaidViews, TheHeaderRoundsHalvesToEvenAndItsTimerSurvivesHiding) {
   auto& header = Show<RaidHeader>("raids/header");
-  auto& season = *std::prev(MasterDataCollection::seasonMaster.All().end());
+  auto& season = *MasterDataCollection::FindSeason(203512);
   // The third stage has a durability of 200.
   for (auto [progress, text] : {std::pair{0, "100%"}, {175, "12%"}, {25, "88%"}, {200, "0%"}}) {
     header.Setup(CircleRaidInfo{.SeasonId = season.id, .StageId = 3, .CurrentProgress = progress});
