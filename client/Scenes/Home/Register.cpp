@@ -2,15 +2,15 @@
 #include "client/Api/Home/HomeBridgeDatum.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Frame/ModuleCommands.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
-#include "client/Frame/ModuleCommands.h"
 #include "client/Frame/SceneManager.h"
-#include "engine/Drive/Sight.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/HomeTutorial.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogFactory.h"
+#include "engine/Drive/Sight.h"
 
 namespace Vorn {
 
