@@ -45,13 +45,13 @@ type "ミナト"
 tap "OK"
 wait text "プッシュ通知をオンにすることがオススメです。"
 tap "OK"
-wait scene Home 60
+wait home
 wait scene Start 600
 sleep 1
 )";
 constexpr const char* KnownPlayer = R"(wait scene Start
 tap Start
-wait scene Home 60
+wait home
 wait scene Start
 sleep 1
 )";
