@@ -92,6 +92,7 @@ class NormalLoginBonusSetting : public LoginBonusBase {
 public:
   engine::Handle<engine::Object> commentObject;
   engine::Handle<engine::Label> commentText;
+  BASE(LoginBonusBase)
   FIELDS(commentObject, commentText)
 
   void SetUp(const VORN::LoginBonusInfo& info, Callback callback) override;
@@ -102,8 +103,20 @@ private:
   std::vector<VoiceName> voices_;
 };
 
-class BeginnerLoginBonusSetting : public LoginBonusBase {};
-class EventLoginBonusSetting : public LoginBonusBase {};
-class SpecialLoginBonusSetting : public LoginBonusBase {};
+class BeginnerLoginBonusSetting : public LoginBonusBase {
+public:
+  BASE(LoginBonusBase)
+};
+
+class EventLoginBonusSetting : public LoginBonusBase {
+public:
+  BASE(LoginBonusBase)
+};
+
+class SpecialLoginBonusSetting : public LoginBonusBase {
+public:
+  BASE(LoginBonusBase)
+};
+
 
 }
