@@ -118,5 +118,4 @@ public:
   BASE(LoginBonusBase)
 };
 
-
 }
