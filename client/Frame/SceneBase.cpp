@@ -221,14 +221,14 @@ void SceneBase::RestorePurchaseFlow() {
   FrameHooks::PurchaseEvents events;
   events.Complete = here(&SceneBase::OnCompleteRestorePurchase);
   events.Failure = here(&SceneBase::OnFailureRestorePurchase);
-  events.ReceiptValidationFailed =
-      [succeeded = events.Complete,
-       refused = here(&SceneBase::OnReceiptValidationFailed)](auto& errorCode, auto& forceComplete) {
-        // The server has had this receipt before: the player got what was paid for.
-        bool isKnown = errorCode == "3000";
-        if (isKnown) forceComplete();
-        isKnown ? succeeded() : refused();
-      };
+  // This one stays registered for the purchases of later scenes, and tells the player there.
+  events.ReceiptValidationFailed = [](auto& errorCode, auto& forceComplete) {
+    // The server has had this receipt before: the player got what was paid for.
+    bool isKnown = errorCode == "3000";
+    if (isKnown) forceComplete();
+    auto scene = SceneManager::CurrentController();
+    if (scene) isKnown ? scene->OnCompleteRestorePurchase() : scene->OnReceiptValidationFailed();
+  };
   ShowSimpleDialog("購入復元", "処理途中の購入アイテムが見つかりました。\n購入を再開します。",
                    [events] { FrameHooks::Get().Purchases.RestorePurchase(events); });
 }

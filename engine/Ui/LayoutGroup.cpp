@@ -50,9 +50,16 @@ void LayoutGroup::Put(Object& child, int axis, float start, float size) {
 }
 
 void LayoutGroup::Arrange(int axis) {
+  // A grid, which may hold thousands of items, gives them all one size whatever they wish.
+  bool isGrid = dynamic_cast<GridLayout*>(this) != nullptr;
   auto look = [&] {
     now_.assign({Owner().Size()[0], Owner().Size()[axis]});
     for (Object* item : Items()) {
+      if (isGrid) {
+        now_.push_back(float(item->Slot()));
+        now_.push_back(item->Size()[axis]);
+        continue;
+      }
       LayoutWish wish = Layout::WishOf(*item, axis);
       now_.insert(now_.end(),
                   {float(item->Slot()), item->Size()[axis], wish.least, wish.preferred, wish.flexible});

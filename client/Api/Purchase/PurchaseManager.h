@@ -15,7 +15,7 @@ namespace Vorn {
 
 class PurchaseManager {
 public:
-  // A purchase was validated and confirmed; for the attribution service.
+  // A purchase was validated and confirmed, or restored; for the attribution service and the header.
   static inline base::Event<const Product&> ProductValidated;
 
   // Once, at the program's start.

@@ -63,6 +63,8 @@ engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_
 engine::Routine<> ReceiptValidationExecuter::PostPendingReceipt(Product product) {
   auto result = co_await WebApi::CallService(WebApi::Call(
       IGoogleBillingService::RestoreAsync, product.storeSpecificId, StoreReceipt::Encode(product.receipt)));
+  // The reply tells nothing of coins, gacha stones or a membership, and no shop page is there to ask.
+  if (result.IsSuccess()) co_await WebApi::GetHeader(nullptr, [] {});
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, 0});
   StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0});

@@ -10,6 +10,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -26,6 +27,11 @@ const char* ShortageText(ShopPurchaseContentType type) {
   return "";
 }
 
+}
+
+void RefillAllHeaders() {
+  if (!Account::headerInfo) return;
+  for (auto* header : engine::Loop::FindAll<Header>()) header->Setup(Account::headerInfo->UserInfo);
 }
 
 void ShopContentBase::Initialize(engine::Handle<Header> header) {

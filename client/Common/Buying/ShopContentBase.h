@@ -14,6 +14,9 @@ namespace Vorn {
 
 class Header;
 
+// Shows the cached balances in every header on screen.
+void RefillAllHeaders();
+
 class ShopContentBase : public engine::Component {
 public:
   using ChangeLineupAction = std::function<void(VORN::ShopCategory, ShopSubCategory)>;

@@ -5,13 +5,13 @@
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneBase.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Net/WebApi.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/Tools/Debug/Debuggen.h"
-#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -27,8 +27,7 @@ void StartAtStore(engine::Component& owner, const std::string& productId, int64_
   auto result = PurchaseManager::StartPurchase(productId, rowId, nullptr, outcomes.refused);
   if (result != PurchaseTryResult::ExistImcompleteAnotherPurchasing) return;
   LoadingManager::CloseLoading();
-  if (auto scenes = engine::Loop::FindAll<SceneBase>(); !scenes.empty())
-    scenes.front()->RestorePurchaseFlow();
+  if (auto scene = SceneManager::CurrentController()) scene->RestorePurchaseFlow();
 }
 
 }

@@ -2,10 +2,10 @@
 
 // Buys one row of a lineup with money, for every screen that sells store products:
 //
-//   StorePurchase::Start(*this, row, {.complete = [this] { Start(CompletePurchase()); },
-//                                     .failure = [](auto reason) { StorePurchase::ShowFailure(reason); },
-//                                     .refused = [](auto result) { StorePurchase::ShowRefusal("情報",
-//                                     result); }});
+//   StorePurchase::Start(*this, row,
+//                        {.complete = [this] { Start(CompletePurchase()); },
+//                         .failure = [](auto reason) { StorePurchase::ShowFailure(reason); },
+//                         .refused = [](auto result) { StorePurchase::ShowRefusal("情報", result); }});
 //
 // It opens the loading overlay, checks the monthly limit, announces the purchase to the server and starts it
 // at the store. When an earlier purchase still waits for its validation, that one is restored instead.

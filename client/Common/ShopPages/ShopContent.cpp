@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/Api/Cards/DeckApi.h"
-#include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Buying/ShopDialog.h"
 #include "client/Common/Buying/ShopLineupItemScroll.h"
@@ -85,25 +84,12 @@ void ShopContent::OnCompleteBuy() {
   RefillHeader();
   // Stones were bought from the header while another page is shown.
   if (!datum_ || !IsActive()) return;
-  auto listed = [this](auto& infos) { ShowReloaded(ShopUtility::ConvertData(infos)); };
-  Start(CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId, listed, WebApiFailed)
-                 : ShopSceneApi::ListShopLinenup(VORN::ShopType::General, listed, WebApiFailed));
+  auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
+  footer->Reload(footer->CircleId ? std::nullopt : std::optional(position));
   auto grantsCard = [](auto& row) { return row.Find(VORN::ShopRewardType::CharacterCard) != nullptr; };
   if (std::ranges::none_of(datum_->Items, grantsCard)) return;
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   Start(DeckApi::GetCardInfo([](auto&) { LoadingManager::CloseLoading(); }, WebApiFailed));
-}
-
-void ShopContent::ShowReloaded(const std::vector<ShopDatum>& lineups) {
-  if (lineups.empty()) return;
-  auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
-  if (CircleId || position >= lineups.size()) {
-    auto same = std::ranges::find(lineups, datum_->Id, &ShopDatum::Id);
-    position = same == lineups.end() ? 0 : size_t(same - lineups.begin());
-  }
-  RefillHeader();
-  if (footer) footer->Setup(lineups);
-  LineupReloaded(lineups[position]);
 }
 
 }

@@ -47,23 +47,15 @@ public:
 class ShopContent : public ShopContentBase {
 public:
   engine::Handle<ShopLineupItemScroll> itemScroll;
-  // Both may be missing.
+  // May be missing.
   engine::Handle<ShopCategoryHeader> categoryHeader;
   engine::Handle<ShopFooter> footer;
   BASE(ShopContentBase)
   FIELDS(itemScroll, categoryHeader, footer)
 
-  // After a purchase the lineups are fetched again; the owner is to show this one.
-  base::Event<const ShopDatum&> LineupReloaded;
-  // Set by the circle shop, whose lineups are then the ones that are fetched.
-  std::optional<int64_t> CircleId;
-
   void Initialize(engine::Handle<Header> header) override;
   void SetDatum(const ShopDatum& datum) override;
   void OnCompleteBuy();
-
-private:
-  void ShowReloaded(const std::vector<ShopDatum>& lineups);
 };
 
 }

@@ -1,6 +1,10 @@
 #include "client/Common/ShopPages/ShopFooter.h"
 
+#include <algorithm>
+
+#include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Buying/ShopPictures.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
 #include "engine/Controls/ScrollView.h"
@@ -63,6 +67,7 @@ void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
 }
 
 void ShopFooter::SetPrimary(const ShopDatum& datum) {
+  shownId_ = datum.Id;
   auto* scroll = shopButtonParent->GetInParents<engine::ScrollView>();
   for (auto& button : shopButtons_) {
     if (button->SetPrimary(datum) && scroll && button->IsActive()) scroll->Show(button->Owner());
@@ -72,6 +77,23 @@ void ShopFooter::SetPrimary(const ShopDatum& datum) {
 void ShopFooter::Select(VORN::ShopCategory category, ShopSubCategory subCategory) {
   auto buttons = GetLineupButton(category, subCategory);
   if (auto button = buttons.empty() ? FirstButton() : buttons.front()) button->OnClick();
+}
+
+engine::Routine<> ShopFooter::FetchAndShow(std::optional<size_t> position) {
+  int64_t boughtOn = shownId_;
+  std::vector<ShopDatum> lineups;
+  Callback<ShopSceneApi::Lineups> keep = [&](auto& infos) { lineups = ShopUtility::ConvertData(infos); };
+  auto fetch = CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId, keep, nullptr)
+                        : ShopSceneApi::ListShopLinenup(VORN::ShopType::General, keep, nullptr);
+  co_await std::move(fetch);
+  if (lineups.empty()) co_return;
+  // A new day or month may have brought new wares.
+  co_await FetchShopBundles(lineups);
+  Setup(lineups);
+  auto shown = std::ranges::find(lineups, shownId_, &ShopDatum::Id);
+  if (shownId_ != boughtOn && shown != lineups.end()) co_return SetPrimary(*shown);
+  if (position && *position < lineups.size()) co_return OnClick(lineups[*position]);
+  OnClick(shown == lineups.end() ? lineups.front() : *shown);
 }
 
 ShopFooter::Buttons ShopFooter::GetLineupButton(VORN::ShopCategory category,

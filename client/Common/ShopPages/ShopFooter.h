@@ -58,6 +58,9 @@ public:
   engine::Handle<engine::Object> shopButtonParent;
   FIELDS(shopButtonParent)
 
+  // Set by the circle shop, whose lineups are then the ones that Reload fetches.
+  std::optional<int64_t> CircleId;
+
   void OnClick(const ShopDatum& datum) { onClickEvent_(datum); }
 
   // The buttons of VIP lineups are shown to members only.
@@ -67,6 +70,9 @@ public:
   void SetClickEvent(ShopLineupAction action) { onClickEvent_ = std::move(action); }
   // As a tap on the first such button does, or on the first of all when there is none.
   void Select(VORN::ShopCategory category, ShopSubCategory subCategory);
+  // After a purchase: fetches the lineups again and opens the one at `position`; without one there, the one
+  // that was shown, or else the first. A player who has turned to another page meanwhile stays on it.
+  void Reload(std::optional<size_t> position = std::nullopt) { Start(FetchAndShow(position)); }
 
   // The sub-category counts for the category Normal only.
   Buttons GetLineupButton(VORN::ShopCategory category, ShopSubCategory subCategory) const;
@@ -76,7 +82,10 @@ public:
   Buttons VipShopButtons() const { return GetLineupButton(VORN::ShopCategory::Vip, ShopSubCategory::None); }
 
 private:
+  engine::Routine<> FetchAndShow(std::optional<size_t> position);
+
   Buttons shopButtons_;
+  int64_t shownId_ = 0;
   ShopLineupAction onClickEvent_ = [](auto&) {};
 };
 

@@ -9,7 +9,6 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
-#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -58,8 +57,7 @@ void CircleShop::OnDisabled() {
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetActiveMoveScenePrefabButton(true);
   // The scene below has a header of its own, which still shows the balances from before the purchases.
-  if (!Account::headerInfo) return;
-  for (auto* other : engine::Loop::FindAll<Header>()) other->Setup(Account::headerInfo->UserInfo);
+  RefillAllHeaders();
 }
 
 void CircleShop::OnDestroyed() {
@@ -106,8 +104,8 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
 
 void CircleShop::SetUpPages() {
   shopFooter->SetClickEvent([this](auto& datum) { ChangeLineup(datum); });
-  shopContent->CircleId = Delivery::Circle::SelectCircleID;
-  shopContent->LineupReloaded.Add([this](auto& datum) { ChangeLineup(datum); });
+  shopFooter->CircleId = Delivery::Circle::SelectCircleID;
+  shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSetSkinContent.Get()}) {
     page->Initialize(header);
     // There is no lineup of premium stones here.

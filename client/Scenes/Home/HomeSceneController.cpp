@@ -149,7 +149,7 @@ void HomeSceneController::OnStart() {
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
   SceneBase::CompleteRestorePurchaseDialogCloseAction();
-  header->Setup(Account::headerInfo->UserInfo);
+  SetVipButton();
   CheckAssetsDownload();
 }
 

@@ -1,16 +1,17 @@
 #include "client/Scenes/Shop/ShopSceneController.h"
 
+#include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/BillingLimitation.h"
 #include "client/Common/Buying/ShopLineupItemScroll.h"
 #include "client/Common/Buying/ShopPictures.h"
-#include "client/Common/Buying/StorePurchase.h"
 #include "client/Common/ShopPages/ShopContent.h"
 #include "client/Common/ShopPages/ShopFooter.h"
 #include "client/Common/ShopPages/ShopSetSkinContent.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Net/WebApi.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Battle/Pieces/Unit.h"
 #include "core/State/Account.h"
@@ -62,7 +63,8 @@ void ShopSceneController::OnStart() {
   SceneBase::OnStart();
   PlayBgm(SoundId::Shop);
   shopFooter->SetClickEvent([this](auto& datum) { ChangeLineup(datum); });
-  shopContent->LineupReloaded.Add([this](auto& datum) { ChangeLineup(datum); });
+  shopSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
+  shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSkinContent.Get(),
                                                             shopSetSkinContent.Get()}) {
     page->Initialize(header);
@@ -88,8 +90,12 @@ void ShopSceneController::CompleteRestorePurchaseDialogCloseAction() { Start(Ref
 
 engine::Routine<> ShopSceneController::RefreshAfterRestoration() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await StorePurchase::RefreshAccount();
-  shopContent->OnCompleteBuy();
+  // This follows a failed validation too, when the server may be away: one message is enough then.
+  bool isReached = false;
+  co_await ShopSceneApi::GetBillingLimitation([&](auto&) { isReached = true; }, nullptr);
+  if (isReached) co_await WebApi::GetHeader(nullptr, [] {});
+  LoadingManager::CloseLoading();
+  if (isReached) shopContent->OnCompleteBuy();
 }
 
 void ShopSceneController::InitializeShopData() {

@@ -5,10 +5,13 @@
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Purchase/StoreListener.h"
 #include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Buying/ShopBuyConfirmContent.h"
 #include "client/Common/ShopPages/ShopContent.h"
+#include "client/Common/ShopPages/ShopSetSkinContent.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/BillingService.h"
+#include "core/State/Account.h"
 #include "server/Shop/Catalog.h"
 #include "tests/client/Screen.h"
 
@@ -40,6 +43,7 @@ struct ShopScreen : Screen {
       return BillingLimitationInfo{base::Format("{0:yyyyMM}", base::Clock::Now()), AgeType::Over20};
     });
     local.services.On(IShopService::ListShopLinenupAsync, [this](auto&, ShopType) { return listed; });
+    local.services.On(IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
   }
   static ShopLinenupInfo Lineup(int64_t id, const char* name, const char* ware) {
     return {.Id = id,
@@ -56,6 +60,14 @@ struct ShopScreen : Screen {
     datum->SelectLineup = page;
     Load("Shop", datum);
     Settle();
+  }
+  // With the products "a" and "b".
+  void OpenStore() {
+    bool isOpen = false;
+    PurchaseManager::CreatePurchaseObject();
+    PurchaseManager::Setup(
+        {{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
+    RunUntil([&] { return isOpen; });
   }
 };
 
@@ -125,6 +137,46 @@ TEST_F(ShopScreen, AShorterListAfterAPurchaseKeepsThePage) {
   RunUntil([] { return Says("丁の品"); });
 }
 
+TEST_F(ShopScreen, TheStepperStaysBetweenNoneAndTheLimit) {
+  auto lineup = Lineup(1, "よろず屋", "甲の品");
+  lineup.Contents[0]->PurchaseLimit = lineup.Contents[0]->Stock = 2;
+  Open({lineup});
+  TapCaption("甲の品");
+  auto& body = *engine::Loop::FindFirst<ShopBuyLineupItemConfirmContent>();
+  body.SetShopDisplay(ShopBuyLineupItemConfirmContent::EShopDisplayType::Select, true);
+  Settle();
+  for (int i = 0; i < 2; ++i) TapObject("Stepper/Plus");
+  EXPECT_EQ(body.selectItemText->GetText(), "2");
+  Shoot("stepper");
+  for (int i = 0; i < 3; ++i) TapObject("Stepper/Minus");
+  EXPECT_EQ(body.selectItemText->GetText(), "0");
+}
+
+TEST_F(ShopScreen, TheCoverOfTheSetsLeavesByItself) {
+  Open({ShopLinenupInfo{.Id = 2, .ShopCategory = ShopCategory::SetSkin}});
+  auto& page = *engine::Loop::FindFirst<ShopSetSkinContent>();
+  page.PlayAnimation();
+  EXPECT_TRUE(page.animation->IsActive());
+  RunUntil([&] { return !page.animation->IsActive(); });
+}
+
+TEST_F(ShopScreen, AProductThatTheStoreDoesNotKnowIsRefused) {
+  local.services.On(IShopService::PreparePurchaseAsync, [](auto&, int64_t, std::optional<int64_t>) {});
+  auto lineup = Lineup(1, "よろず屋", "甲の品");
+  lineup.ProductContents = {
+      ShopProductContentInfo{.Name = "乙の品", .BannerAsset = "coins", .GoogleProdcutId = 1001}};
+  Open({lineup});
+  OpenStore();
+  TapCaption("乙の品");
+  TapCaption("購入");
+  RunUntil([] { return Says("購入に失敗しました\nInvalidProductId"); });
+  Settle();
+  TapCaption("OK");
+  EXPECT_EQ(Title(), "");
+  TapCaption("甲の品");
+  EXPECT_EQ(Title(), "商品購入確認") << "the overlay is gone";
+}
+
 TEST_F(ShopScreen, AReceiptFileStaysInItsFolder) {
   Product product{.storeSpecificId = "../x", .receipt = "領収書"};
   ProductExtension::SaveBeit(product, 1);
@@ -145,11 +197,7 @@ TEST_F(ShopScreen, AnotherProductNeverEndsTheRunningPurchase) {
   local.services.On(IGoogleBillingService::RestoreAsync,
                     [](auto&, const Text&, const Text&) { return Ref<GooglePurchaseInfo>(); });
   Open({});
-  bool isOpen = false;
-  PurchaseManager::CreatePurchaseObject();
-  PurchaseManager::Setup(
-      {{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
-  RunUntil([&] { return isOpen; });
+  OpenStore();
   std::vector<std::string> heard;
   PurchaseManager::SetPurchaseCompleteEvent(
       [&](auto& product, int64_t id) { heard.push_back(product.id + std::to_string(id)); });
