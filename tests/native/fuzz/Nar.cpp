@@ -4,7 +4,7 @@
 #include <cstring>
 #include <vector>
 
-#include "native/Nar.h"
+#include "native/archives/Nar.h"
 #include "native/api/Entries.h"
 #include "native/streams/Stream.h"
 
