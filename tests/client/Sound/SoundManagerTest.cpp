@@ -5,6 +5,7 @@
 
 #include "base/Home.h"
 #include "client/Sound/EasyManagedPlayback.h"
+#include "client/Sound/FadePool.h"
 #include "client/Sound/EasyManagedPlaybackDictator.h"
 #include "client/Sound/SoundEvent.h"
 #include "client/Sound/SoundManager.h"

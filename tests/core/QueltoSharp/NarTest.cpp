@@ -1,4 +1,4 @@
-#include "native/Nar.h"
+#include "native/archives/Nar.h"
 #include "core/QueltoSharp/Archives/NarReader.h"
 #include "core/QueltoSharp/Archives/NarWriter.h"
 #include "core/QueltoSharp/Archives/ViolentQueltoStream.h"
