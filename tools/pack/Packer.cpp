@@ -9,6 +9,7 @@
 #include "tools/pack/Pictures.h"
 #include "tools/pack/Publish.h"
 #include "tools/pack/Sounds.h"
+#include "tools/pack/Stories.h"
 #include "tools/pack/Studio.h"
 #include "tools/pack/World.h"
 
@@ -19,7 +20,7 @@ namespace {
 namespace fs = std::filesystem;
 
 // Folders of content/ that are sources only; the files of all others are read by the game as they are.
-constexpr std::string_view Sources[] = {"tables", "pictures", "scores", "server"};
+constexpr std::string_view Sources[] = {"tables", "pictures", "scores", "server", "stories"};
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
@@ -63,6 +64,7 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   auto models = FigureBundles(world, studio, problems);
   std::ranges::move(MapChipBundles(world, studio, problems), std::back_inserter(models));
   auto sounds = PublishedSounds(content / "scores", world, problems);
+  auto stories = StoryBundles(content, world, studio, problems);
   if (!problems.empty()) return;
 
   server_ = std::move(sounds);
@@ -70,6 +72,7 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   builtIn_.insert(builtIn_.begin(), BuiltInSounds(content / "scores"));
   for (auto& set : sets) server_.push_back(SealBundle(set.name, studio.Draw(set, "sprites")));
   for (auto& [name, job] : models) server_.push_back(SealBundle(name, std::move(job)));
+  std::ranges::move(stories, std::back_inserter(server_));
   server_.push_back(PackTables(world));
   for (auto& file : FilesBelow(content / "server")) rules_.push_back(Copy(file, content / "server"));
 }
