@@ -27,7 +27,7 @@ const std::vector<Layer> layers = {
     {"native", {"base"}, {}},
     {"core",
      {"base", "native"},
-     {"Beit", "Bytecode", "QueltoSharp", "Tools", "VoskAudio", "Shared", "Master", "Cards", "Battle", "State",
+     {"Beit", "Bytecode", "Script", "QueltoSharp", "Tools", "VoskAudio", "Shared", "Master", "Cards", "Battle", "State",
       "Wire"}},
     {"engine", {"base"}, {}},
     {"client",

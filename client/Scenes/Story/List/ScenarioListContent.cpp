@@ -1,0 +1,136 @@
+#include "client/Scenes/Story/List/ScenarioListContent.h"
+
+#include "client/Api/Cards/Holdings.h"
+#include "client/Api/Story/ScenarioApi.h"
+#include "client/Common/Effects/TextEffects.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Loader/ResourcesLoader.h"
+#include "client/Scenes/Story/Player/AdvSceneController.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/Master/MasterDataCollection.h"
+#include "core/Tools/Debug/Debuggen.h"
+
+namespace Vorn::ScenarioList {
+
+using ツール::Debuggen;
+
+std::string CharacterImageId(const ScenarioGroupDatum& group) {
+  bool hasPicture =
+      group.Type == ScenarioType::Character && group.ConditionsType == ScenarioConditionsType::GetCharacter;
+  return hasPicture ? fmt::format("10{}", group.ConditionsValue) : "";
+}
+
+void ScenarioListContent::Initialize() {
+  _groupScroll->SetClickEvent([this](auto& datum) { OnClickGroup(datum); });
+  _groupInnerScroll->SetClickEvent([this](auto& datum) { OnClickItem(datum); });
+}
+
+void ScenarioListContent::Setup(const Groups& scenarioGroups) {
+  if (scenarioGroups.empty()) return Debuggen::LogError("シナリオグループデータが存在しません");
+  scenarioGroups_ = scenarioGroups;
+  _groupScroll->Setup(scenarioGroups);
+  _groupInnerScroll->Setup(*scenarioGroups[0]);
+  _characterObject->SetActive(false);
+}
+
+void ScenarioListContent::SetTitleAndSubTitleOutlineColor(const std::string& colorCode) {
+  auto colour = engine::Colour::FromHex(uint32_t(std::stoul(colorCode.substr(1), nullptr, 16)));
+  for (auto& text : {_groupTitle, _groupSubTitle}) text->Owner().Get<ZelkOutline>()->SetEffectColour(colour);
+}
+
+void ScenarioListContent::SetCharacterImage(std::shared_ptr<engine::Sprite> sprite) {
+  _characterObject->SetActive(sprite != nullptr);
+  _characterImage->SetSprite(std::move(sprite));
+}
+
+void ScenarioListContent::ChangeScroll(bool isInner) {
+  _groupScroll->Owner().SetActive(!isInner);
+  _groupInnerScroll->Owner().SetActive(isInner);
+  isInnerItemActive_ = isInner;
+  if (!isInner) _characterObject->SetActive(false);
+}
+
+void ScenarioListContent::OnClickGroup(const DatumRef& groupDatum, std::function<void()> callback) {
+  Start(CheckOpenScenario(std::dynamic_pointer_cast<ScenarioGroupDatum>(groupDatum), std::move(callback)));
+}
+
+engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum, std::function<void()> callback) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  openScenarioids_.clear();
+  co_await ScenarioApi::GetOpenScenario(
+      [this, groupDatum](auto& released) {
+        openScenarioids_ = released;
+        if (groupDatum) ShowGroup(groupDatum);
+      },
+      [] { Debuggen::LogError("解放済みシナリオの取得に失敗"); });
+  if (callback) callback();
+  LoadingManager::CloseLoading();
+}
+
+void ScenarioListContent::ShowGroup(const GroupRef& group) {
+  UpdateSetLock(*group);
+  if (!group->IsOpen) {
+    // Sends the player to the title when the row has gone.
+    MasterDataCollection::FindScenarioGroup(group->Id);
+    return OpenNotOpenScenarioDialog(group);
+  }
+  _groupInnerScroll->Setup(*group);
+  auto image = CharacterImageId(*group);
+  SetCharacterImage(image.empty() ? nullptr : ResourcesLoader::LoadBattleCardImage(image));
+  ChangeScroll(true);
+}
+
+void ScenarioListContent::UpdateSetLock(ScenarioGroupDatum& groupDatum) const {
+  for (auto& scenario : groupDatum.Scenarios) {
+    auto info = std::ranges::find_if(openScenarioids_,
+                                     [&](auto& one) { return one && one->ScenarioId == scenario->Id; });
+    scenario->IsOpen = info != openScenarioids_.end();
+    if (scenario->IsOpen) scenario->IsRead = (*info)->Isread;
+  }
+}
+
+void ScenarioListContent::OnClickItem(const DatumRef& datum) {
+  if (!datum->IsOpen) return OpenNotOpenScenarioDialog(datum);
+  auto& scenario = dynamic_cast<const ScenarioDatum&>(*datum);
+  Adv::AdvSceneController::TargetAdvName = scenario.ScenarioAsset;
+  SceneManager::NextScene({"Adv", 2, TransitionType::None, ScenarioDatum(scenario)});
+}
+
+void ScenarioListContent::OpenNotOpenScenarioDialog(const DatumRef& datum) {
+  auto dialogs = DialogManager::Instance();
+  auto text = ScenarioUtility::ConditionsMessage(*datum);
+  if (datum->ConditionsType != ScenarioConditionsType::RequireItem) return dialogs->OpenMessage("情報", text);
+  dialogs->OpenConfirmation(*this, "情報", text, [this, datum] { OnClickScenarioOpen(datum); }, "はい", "いいえ");
+}
+
+void ScenarioListContent::OnClickScenarioOpen(const DatumRef& datum) {
+  if (ScenarioUtility::CheckConditions(*datum)) {
+    Start(OpenScenario(datum));
+  } else {
+    DialogManager::Instance()->OpenMessage("情報", ScenarioUtility::RefusalMessage(*datum));
+  }
+}
+
+engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  VORN::ResourceInfo price{datum->ConditionsValue, datum->ConditionsOptionValue};
+  co_await ScenarioApi::OpenScenario(
+      datum->Id, price,
+      [this, datum](auto& paid) {
+        if (auto item = paid ? Holdings::FindItem(paid->ItemId) : nullptr) item->Quantity -= paid->ItemAmount;
+        OnOpened(datum);
+      },
+      [] { Debuggen::LogError("シナリオの解放に失敗"); });
+  LoadingManager::CloseLoading();
+}
+
+void ScenarioListContent::OnOpened(const DatumRef& datum) {
+  datum->SetLock(true);
+  DialogManager::Instance()->OpenMessage("情報", "シナリオがアンロックされました");
+  for (auto* item : _groupInnerScroll->ScenarioScrollRect().content->GetAllBelow<ScenarioListItem>()) {
+    if (item->id == datum->Id) item->SetDatum(datum);
+  }
+}
+
+}
