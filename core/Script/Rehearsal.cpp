@@ -26,7 +26,9 @@ public:
     if (auto found = directions_.find(charaId); found != directions_.end())
       notes_.looks.push_back({runner_.LineNo(), charaId, found->second, faceId});
   }
-  void ChangeBackgroundImage(Id imageId) override { notes_.backgrounds.push_back({runner_.LineNo(), imageId}); }
+  void ChangeBackgroundImage(Id imageId) override {
+    notes_.backgrounds.push_back({runner_.LineNo(), imageId});
+  }
   void PlayBGM(Id soundName) override { notes_.music.push_back({runner_.LineNo(), soundName}); }
   void PlaySe(Id soundName) override { notes_.effects.push_back({runner_.LineNo(), soundName}); }
   void StopSe(Id soundName) override { PlaySe(soundName); }
@@ -52,7 +54,8 @@ Rehearsal Rehearsal::Of(std::string_view script) {
   }
   runner.OnError.Add([&](auto&, auto& message) { notes.errors.push_back({runner.LineNo(), message}); });
   runner.Start();
-  while (runner.Step() == Y4::RunnerState::Running) {}
+  while (runner.Step() == Y4::RunnerState::Running) {
+  }
   return notes;
 }
 

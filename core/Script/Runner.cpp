@@ -70,7 +70,8 @@ RunnerState Runner::Step() {
 Runner::ProcessResult Runner::Process(const Statement& statement) {
   lineNo_ = statement.LineNo;
   if (statement.Type == CommandType::Var) {
-    variables_.Set(statement.Command, statement.Arguments.empty() ? base::Text() : statement.Arguments[0].Value);
+    variables_.Set(statement.Command,
+                   statement.Arguments.empty() ? base::Text() : statement.Arguments[0].Value);
     return ProcessResult::Continue;
   }
   auto handler = commands_.find(statement.Command);

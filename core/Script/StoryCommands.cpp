@@ -43,7 +43,9 @@ private:
 
 struct AddCharacterCommand : StoryCommand<4> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().AddCharacter(args.AsString(0), args.AsString(1), args.AsString(2), args.AsInt(3)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().AddCharacter(args.AsString(0), args.AsString(1), args.AsString(2), args.AsInt(3));
+  }
 };
 
 struct RemoveCharacterCommand : StoryCommand<1> {
@@ -53,38 +55,52 @@ struct RemoveCharacterCommand : StoryCommand<1> {
 
 struct SpeakerSetCommand : StoryCommand<1, 2> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { if (args.Count() < 2) return Stage().SpeakerSet(args.AsString(0));
-Stage().SpeakerSet(args.AsString(0), args.AsBool(1)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    if (args.Count() < 2) return Stage().SpeakerSet(args.AsString(0));
+    Stage().SpeakerSet(args.AsString(0), args.AsBool(1));
+  }
 };
 
 struct MessageCommand : StoryCommand<2, 4> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().AddText(args.AsString(0), args.AsString(1), IntOr(args, 2, Centre), FontSize(args, 3)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().AddText(args.AsString(0), args.AsString(1), IntOr(args, 2, Centre), FontSize(args, 3));
+  }
 };
 
 struct TextOnlyMessageCommand : StoryCommand<1, 3> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().AddTextOnlyBox(args.AsString(0), IntOr(args, 1, Centre), FontSize(args, 2)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().AddTextOnlyBox(args.AsString(0), IntOr(args, 1, Centre), FontSize(args, 2));
+  }
 };
 
 struct FadeInCommand : StoryCommand<2> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().FadeIn(args.AsFloat(0), args.AsString(1)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().FadeIn(args.AsFloat(0), args.AsString(1));
+  }
 };
 
 struct FadeOutCommand : StoryCommand<1, 2> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().FadeOut(args.AsFloat(0), TextOr(args, 1, IStage::NoColor)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().FadeOut(args.AsFloat(0), TextOr(args, 1, IStage::NoColor));
+  }
 };
 
 struct ChangeBackgroundCommand : StoryCommand<1> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().ChangeBackgroundImage(args.AsString(0)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().ChangeBackgroundImage(args.AsString(0));
+  }
 };
 
 struct ChangeFaceCommand : StoryCommand<2> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().ChangeFace(args.AsString(0), args.AsString(1)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().ChangeFace(args.AsString(0), args.AsString(1));
+  }
 };
 
 struct WaitCommand : StoryCommand<1> {
@@ -94,27 +110,39 @@ struct WaitCommand : StoryCommand<1> {
 
 struct MoveCommand : StoryCommand<4, 5> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().MoveCharacter(args.AsString(0), args.AsFloat(1), args.AsFloat(2), args.AsFloat(3), TextOr(args, 4, "Linear")); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().MoveCharacter(args.AsString(0), args.AsFloat(1), args.AsFloat(2), args.AsFloat(3),
+                          TextOr(args, 4, "Linear"));
+  }
 };
 
 struct ChangeScaleCommand : StoryCommand<3> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().ChangeCharacterScale(args.AsString(0), args.AsFloat(1), args.AsFloat(2)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().ChangeCharacterScale(args.AsString(0), args.AsFloat(1), args.AsFloat(2));
+  }
 };
 
 struct ShakeCharaCommand : StoryCommand<3> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().ShakeCharacter(args.AsString(0), args.AsFloat(1), args.AsFloat(2)); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().ShakeCharacter(args.AsString(0), args.AsFloat(1), args.AsFloat(2));
+  }
 };
 
 struct ShakeMessageCommand : StoryCommand<2, 3> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().ShakeMessage(args.AsFloat(0), args.AsFloat(1), IntOr(args, 2, 0) == 1); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().ShakeMessage(args.AsFloat(0), args.AsFloat(1), IntOr(args, 2, 0) == 1);
+  }
 };
 
 struct SwitchShakeCharaCommand : StoryCommand<2, 3> {
   using StoryCommand::StoryCommand;
-  void Execute(RuntimeState*, const Argument& args) override { Stage().SwitchShakeCharacter(args.AsString(0), args.AsInt(1) == 1, args.Count() > 2 ? args.AsFloat(2) : 0); }
+  void Execute(RuntimeState*, const Argument& args) override {
+    Stage().SwitchShakeCharacter(args.AsString(0), args.AsInt(1) == 1,
+                                 args.Count() > 2 ? args.AsFloat(2) : 0);
+  }
 };
 
 struct PlayBGMCommand : StoryCommand<1> {

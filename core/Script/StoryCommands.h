@@ -1,7 +1,7 @@
 #pragma once
 
-// The 19 commands of stories. Each converts its arguments and calls one operation of a stage: the story scene,
-// or a Rehearsal, which only notes what the story needs.
+// The 19 commands of stories. Each converts its arguments and calls one operation of a stage: the story
+// scene, or a Rehearsal, which only notes what the story needs.
 
 #include <map>
 #include <string>

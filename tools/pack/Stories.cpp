@@ -53,7 +53,8 @@ std::string DrawSpeaker(const art::Gallery& gallery, const std::string& name, co
                        base::ParseEnum<art::Expression>(face).value_or(art::Expression::Plain));
   }
   // A beast's origin lies at its feet.
-  if (gallery.HasBeast(name)) return art::Move(art::Assemble(gallery.ReadBeast(brush, name), {}), 0, 130, 1.3);
+  if (gallery.HasBeast(name))
+    return art::Move(art::Assemble(gallery.ReadBeast(brush, name), {}), 0, 130, 1.3);
   auto prop = gallery.Draw("speakers/" + name).svg;
   return art::Move(prop.substr(prop.find("<svg")), Whole.x, Whole.y);
 }
@@ -74,7 +75,8 @@ Job SpeakerJob(const Studio& studio, const std::string& name, const Speaker& spe
             std::vector<SpritePicture> sprites{Cut("Default", plain, Face)};
             for (auto& [part, area] : Surroundings) sprites.push_back(Cut(part, plain, area));
             for (auto& face : speaker.faces)
-              sprites.push_back(Cut(prefix + face, DrawSpeaker(*gallery, name, speaker.direction, face), Face));
+              sprites.push_back(
+                  Cut(prefix + face, DrawSpeaker(*gallery, name, speaker.direction, face), Face));
             return MakePages(prefix + "texture", std::move(sprites));
           }};
 }
@@ -115,7 +117,8 @@ public:
     std::set<std::string> groups;
     auto add = [&](const std::string& id, const std::string& place) {
       if (groups.insert(id).second)
-        backgrounds.pictures.push_back({.name = id, .picture = "scenes/" + place, .scale = ListBackgroundScale});
+        backgrounds.pictures.push_back(
+            {.name = id, .picture = "scenes/" + place, .scale = ListBackgroundScale});
     };
     add(FallbackId, FallbackPlace);
     auto& table = world.Of("Scenario");

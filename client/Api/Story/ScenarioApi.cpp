@@ -14,7 +14,8 @@ engine::Routine<> ScenarioApi::GetOpenScenario(Callback<List<Ref<ScenarioInfo>>>
 engine::Routine<> ScenarioApi::OpenScenario(int64_t id, Ref<ResourceInfo> resource,
                                             Callback<Ref<ReleaseScenarioResultInfo>> callback,
                                             ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(IScenarioService::ReleaseScenarioAsync, id, resource), callback, errorCallback);
+  return PlainCall(WebApi::Call(IScenarioService::ReleaseScenarioAsync, id, resource), callback,
+                   errorCallback);
 }
 
 engine::Routine<> ScenarioApi::ReadScenario(int64_t id, std::function<void()> callback,

@@ -24,7 +24,8 @@ std::string Describe(const ObzektCode& code) {
   std::string text;
   for (auto& [line, type, command, arguments] : code.Statements) {
     text += std::to_string(line) + (type == CommandType::Var ? ":%" : ":") + command.Str();
-    for (auto& [name, value] : arguments) text += "(" + (name.IsNull() ? "" : name.Str() + "=") + value.Str() + ")";
+    for (auto& [name, value] : arguments)
+      text += "(" + (name.IsNull() ? "" : name.Str() + "=") + value.Str() + ")";
   }
   return text;
 }
@@ -42,7 +43,8 @@ TEST(LineParser, ReadsEveryKindOfLine) {
   };
   for (auto [script, expected] : cases) {
     EXPECT_EQ(Describe(Parse(script)), expected) << script;
-    EXPECT_EQ(Describe(ObzektIO::Deserialize(ObzektIO::Serialize(Parse(script))).value()), expected) << script;
+    EXPECT_EQ(Describe(ObzektIO::Deserialize(ObzektIO::Serialize(Parse(script))).value()), expected)
+        << script;
   }
 }
 
@@ -53,7 +55,7 @@ Argument ArgumentsOf(const ValuePool& pool, const std::string& fields) {
 TEST(ScriptArgument, ResolvesVariablesAndRefusesWhatIsNoNumber) {
   ValuePool pool{{{"hero", "Alice"}, {"n", "7"}, {"again", "%{hero}"}}};
   const std::pair<const char*, const char*> texts[] = {
-      {"%hero", "Alice"},          {"%unset", "%unset"},   {"I am %{ hero }.", "I am Alice."},
+      {"%hero", "Alice"},           {"%unset", "%unset"},   {"I am %{ hero }.", "I am Alice."},
       {"a%{ unset }", "a%{unset}"}, {"a%{hero", "a%{hero"}, {"a%{again}%{n}", "a%{hero}7"}};
   for (auto [text, expected] : texts) EXPECT_EQ(ArgumentsOf(pool, text).AsString(0), expected);
 
@@ -67,8 +69,8 @@ TEST(ScriptArgument, ResolvesVariablesAndRefusesWhatIsNoNumber) {
   EXPECT_ANY_THROW(args.AsBool(0));
   EXPECT_ANY_THROW(args.AsDouble(4));
   EXPECT_TRUE(args.AsString(5).IsNull());
-  EXPECT_THAT([&] { args.AsInt(5); },
-              testing::ThrowsMessage<std::out_of_range>(testing::StrEq("引数 5 個しかないのに 5 番目を要求した")));
+  EXPECT_THAT([&] { args.AsInt(5); }, testing::ThrowsMessage<std::out_of_range>(
+                                          testing::StrEq("引数 5 個しかないのに 5 番目を要求した")));
 }
 
 struct Mapped {
@@ -86,7 +88,8 @@ TEST(ScriptArgument, FillsARecordAsFarAsItReaches) {
   auto args = ArgumentsOf(pool, "ren\tzed\t2.5");
   Mapped record;
   EXPECT_TRUE(args.MapToObzektByIndex(record, [](auto, auto& text) { return std::any(text[0]); }));
-  EXPECT_EQ(std::tuple(record.who.Str(), record.initial, record.x, record.kept), std::tuple("ren", 'z', 2.5f, 9.f));
+  EXPECT_EQ(std::tuple(record.who.Str(), record.initial, record.x, record.kept),
+            std::tuple("ren", 'z', 2.5f, 9.f));
   EXPECT_FALSE(args.MapToObzektByIndex(pool));
 }
 
@@ -131,8 +134,9 @@ TEST(ScriptRunner, RunsOneCommandAStepAndNoticesTheEndAfterIt) {
 
 TEST(StoryRehearsal, TellsTheLinesThatFail) {
   const std::pair<const char*, const char*> cases[] = {
-      {"wait\t1\n\nMessage\tx\nStopBgm\t1", "1 1行目 不明なコマンド: wait|3 3行目 コマンド: Message の引数が 2～4 個じゃない(1個)|"
-                                           "4 4行目 コマンド: StopBgm の引数が 0 個じゃない(1個)|"},
+      {"wait\t1\n\nMessage\tx\nStopBgm\t1",
+       "1 1行目 不明なコマンド: wait|3 3行目 コマンド: Message の引数が 2～4 個じゃない(1個)|"
+       "4 4行目 コマンド: StopBgm の引数が 0 個じゃない(1個)|"},
       {"StopBgm\nWait\tsoon\nWait\tlater", "2 数値として読めない: soon|"},
       {"Message\t:a=1\t:a=2", "1 同じ名前の引数がある: a|"},
       {"AddChara\ta\td\t01\t-1", "1 立ち位置がおかしい: -1|"},
@@ -141,7 +145,8 @@ TEST(StoryRehearsal, TellsTheLinesThatFail) {
   };
   for (auto [script, expected] : cases) {
     std::string errors;
-    for (auto& [line, message] : Rehearsal::Of(script).errors) errors += std::to_string(line) + " " + message + "|";
+    for (auto& [line, message] : Rehearsal::Of(script).errors)
+      errors += std::to_string(line) + " " + message + "|";
     EXPECT_EQ(errors, expected);
   }
 }

@@ -25,7 +25,9 @@ void ScenarioCharacterMesh::ShowSprite(engine::WorldMesh& mesh) const {
 }
 
 std::string ScenarioCharacterAssetGenerator::ToJson() const {
-  auto vector = [](engine::Vec3 v) { return fmt::format("{{\"x\":{},\"y\":{},\"z\":{}\n    }}", v.x, v.y, v.z); };
+  auto vector = [](engine::Vec3 v) {
+    return fmt::format("{{\"x\":{},\"y\":{},\"z\":{}\n    }}", v.x, v.y, v.z);
+  };
   auto rect = [](IntRect r) { return fmt::format("[{}, {}, {}, {}]", r.x, r.y, r.width, r.height); };
   return fmt::format(R"({{
     "BaseTexture":"{}",

@@ -55,7 +55,8 @@ void ScenarioListContent::OnClickGroup(const DatumRef& groupDatum, std::function
   Start(CheckOpenScenario(std::dynamic_pointer_cast<ScenarioGroupDatum>(groupDatum), std::move(callback)));
 }
 
-engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum, std::function<void()> callback) {
+engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum,
+                                                         std::function<void()> callback) {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   openScenarioids_.clear();
   co_await ScenarioApi::GetOpenScenario(
@@ -101,7 +102,8 @@ void ScenarioListContent::OpenNotOpenScenarioDialog(const DatumRef& datum) {
   auto dialogs = DialogManager::Instance();
   auto text = ScenarioUtility::ConditionsMessage(*datum);
   if (datum->ConditionsType != ScenarioConditionsType::RequireItem) return dialogs->OpenMessage("情報", text);
-  dialogs->OpenConfirmation(*this, "情報", text, [this, datum] { OnClickScenarioOpen(datum); }, "はい", "いいえ");
+  dialogs->OpenConfirmation(
+      *this, "情報", text, [this, datum] { OnClickScenarioOpen(datum); }, "はい", "いいえ");
 }
 
 void ScenarioListContent::OnClickScenarioOpen(const DatumRef& datum) {

@@ -35,7 +35,8 @@ public:
   engine::Handle<engine::Image> _characterImage, _uibg;
   engine::Handle<ScenarioListGroupScroll> _groupScroll;
   engine::Handle<ScenarioListGroupInnerScroll> _groupInnerScroll;
-  FIELDS(_groupTitle, _groupSubTitle, _characterObject, _characterImage, _uibg, _groupScroll, _groupInnerScroll)
+  FIELDS(_groupTitle, _groupSubTitle, _characterObject, _characterImage, _uibg, _groupScroll,
+         _groupInnerScroll)
 
 private:
   engine::Routine<> CheckOpenScenario(GroupRef groupDatum, std::function<void()> callback);

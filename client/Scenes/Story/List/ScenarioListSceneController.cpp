@@ -35,7 +35,8 @@ void ScenarioListSceneController::ListupPrefetchAsset(const Vorn::BridgeData& br
   AddPrefetchRequest("sprite/adv/uibg");
   ListupPrefetchVoice(Guide, seVoice);
   AddPrefetchRequest(SoundUtility::BgmRootPath + SoundUtility::FindNameById(SoundId::Home));
-  AddPrefetchRequest(Bundles::CardIcon);
+  for (auto* bundle : {Bundles::CardIcon, Bundles::PlayerIcon, Bundles::PlayerFrame})
+    AddPrefetchRequest(bundle);
   for (auto& group : ConvertScenarioData(ScenarioType::Character)) {
     if (auto image = CharacterImageId(*group); group->IsOpen && !image.empty())
       AddPrefetchRequest(Bundles::BattleCardImage(image));
@@ -141,7 +142,8 @@ void ScenarioListSceneController::OnClickBack() {
   if (IsInnerItemActive()) return scenarioListContentDic_.at(currentScenarioType_)->ChangeScroll(false);
   for (auto& content : _scenarioListContents) content->Owner().SetActive(false);
   _scenarioTypeListContent->Owner().SetActive(true);
-  (currentScenarioType_ == ScenarioType::Main ? _footer->Owner() : backScenarioTypeButton->Owner()).SetActive(true);
+  (currentScenarioType_ == ScenarioType::Main ? _footer->Owner() : backScenarioTypeButton->Owner())
+      .SetActive(true);
   _backButton->SetActive(false);
 }
 

@@ -33,7 +33,8 @@ public:
   bool IsInnerItemActive() const;
   // The groups of a type, and the chapters of a group, in the order of the tables.
   static ScenarioList::Groups ConvertScenarioData(ScenarioType type);
-  static ScenarioList::Groups ConvertScenarioSubGroupData(const ScenarioList::ScenarioGroupDatum& scenarioGroup);
+  static ScenarioList::Groups
+  ConvertScenarioSubGroupData(const ScenarioList::ScenarioGroupDatum& scenarioGroup);
 
   engine::Handle<Header> _header;
   engine::Handle<Footer> _footer;

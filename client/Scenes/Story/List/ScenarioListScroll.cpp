@@ -24,14 +24,16 @@ void ScenarioListGroupItem::SetupSubImage() {
   bool hasCard = group && group->Type == ScenarioType::Character && !group->Scenarios.empty();
   _subImage->Owner().SetActive(hasCard);
   if (!hasCard) return;
-  _subImage->SetSprite(ResourcesLoader::LoadCardIcon(fmt::format("10{}", group->Scenarios[0]->subGroupBanner)));
+  _subImage->SetSprite(
+      ResourcesLoader::LoadCardIcon(fmt::format("10{}", group->Scenarios[0]->subGroupBanner)));
 }
 
 void ScenarioListScroll::Setup(std::vector<DatumRef> itemData) {
   itemData_ = std::move(itemData);
   auto& content = *_scrollRect->content;
   while (content.Children().size() < itemData_.size()) {
-    _scrollItem->Copy(&content).Get<ScenarioListItem>()->SetClickEvent([this](auto& datum) { OnClick(datum); });
+    _scrollItem->Copy(&content).Get<ScenarioListItem>()->SetClickEvent(
+        [this](auto& datum) { OnClick(datum); });
   }
   for (std::size_t i = 0; i < content.Children().size(); ++i) {
     auto& entry = *content.Child(i);

@@ -80,7 +80,8 @@ engine::Routine<> AdvSceneController::WaitBeforeStart() {
   std::set<std::pair<std::string, std::string>> speakers;
   for (auto& look : story.looks) speakers.emplace(look.name, look.direction);
   for (auto& [name, direction] : speakers)
-    std::ranges::move(ResourcesLoader::LoadAdvCharacterSprites(name, direction), std::back_inserter(pictures_));
+    std::ranges::move(ResourcesLoader::LoadAdvCharacterSprites(name, direction),
+                      std::back_inserter(pictures_));
   co_await engine::Until([this] { return std::ranges::all_of(pictures_, IsDecoded); });
 }
 
@@ -195,7 +196,9 @@ void AdvSceneController::NextScene() {
   }));
 }
 
-void AdvTouchArea::OnPress(const engine::Touch&) { Owner().GetInParents<AdvSceneController>()->PointerDown(); }
+void AdvTouchArea::OnPress(const engine::Touch&) {
+  Owner().GetInParents<AdvSceneController>()->PointerDown();
+}
 
 void AdvTouchArea::OnRelease(const engine::Touch& touch) {
   auto* controller = Owner().GetInParents<AdvSceneController>();

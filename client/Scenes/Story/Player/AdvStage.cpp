@@ -26,7 +26,8 @@ CharacterImage* AdvSceneController::FindCharacter(Id charaId) const {
 
 void AdvSceneController::AddCharacter(Id charaId, Id directionId, Id faceId, int32_t positionNo) {
   int32_t position = CheckSeat(charaId, positionNo);
-  auto& view = Instantiate<CharacterImage>(characterImagePrefab, characterPosition.at(std::size_t(position)).Get());
+  auto& view =
+      Instantiate<CharacterImage>(characterImagePrefab, characterPosition.at(std::size_t(position)).Get());
   view.Owner().SetName(charaId);
   view.Owner().SetLocalPosition({0, 0, 0});
   view.Setup(charaId, directionId, faceId);
@@ -73,7 +74,8 @@ void AdvSceneController::ChangeCharacterScale(Id charaId, float scale, float mov
 }
 
 void AdvSceneController::ShakeCharacter(Id charaId, float time, float power) {
-  if (auto* character = FindCharacter(charaId)) engine::Shake(character->Owner(), power, time, {.fades = false});
+  if (auto* character = FindCharacter(charaId))
+    engine::Shake(character->Owner(), power, time, {.fades = false});
 }
 
 void AdvSceneController::SwitchShakeCharacter(Id charaId, bool isShake, float power) {

@@ -8,7 +8,8 @@ namespace Vorn::Adv {
 
 void TextBoxBase::Type(const std::string& message, int32_t positionNo, int32_t fontSize) {
   using engine::TextAnchor;
-  constexpr TextAnchor Alignments[] = {TextAnchor::UpperLeft, TextAnchor::UpperCenter, TextAnchor::UpperRight};
+  constexpr TextAnchor Alignments[] = {TextAnchor::UpperLeft, TextAnchor::UpperCenter,
+                                       TextAnchor::UpperRight};
   if (positionNo >= 0 && positionNo < std::ssize(Alignments)) layoutGroup->align = Alignments[positionNo];
   content->SetText("");
   content->size = float(fontSize);

@@ -98,7 +98,7 @@ TEST_F(Story, EveryStoryRunsToItsEndAndIsReportedOnce) {
     // As a skin's story, after which the list opens no chapter.
     Play(row.scenarioAsset, ScenarioList::ScenarioDatum(row, ScenarioList::ScenarioType::SkinStory));
     all.push_back(row.id);
-    for (std::size_t count : {12, 26, 40}) {
+    for (std::size_t count : {12, 25, 40}) {
       ReadUpTo(count);
       Box().OnFinishedReading(true);
       Settle();
@@ -182,7 +182,8 @@ TEST_F(Story, AMeshShowsTheChosenSprite) {
   auto& mesh = object.Add<engine::WorldMesh>();
   mesh.Edit().AddQuad({{0, 0}, {1, 1}}, {});
   auto& character = object.Add<ScenarioCharacterMesh>();
-  for (auto name : {"icon-skip", "icon-lock"}) character.AddSprite(engine::Bundle::BuiltIn().FindSprite(name));
+  for (auto name : {"icon-skip", "icon-lock"})
+    character.AddSprite(engine::Bundle::BuiltIn().FindSprite(name));
   auto shows = [&](std::size_t index) {
     Run(0.1);
     return mesh.GetMesh().Bounds().uv.Centre() == character._sprites[index]->Uv().Centre();
@@ -198,8 +199,9 @@ TEST(CharacterCutting, WritesItsSettings) {
   ScenarioCharacterAssetGenerator settings{.BaseTexture = "ren", .DiffRect = {1, 2, 3, 4}};
   auto text = settings.ToJson();
   EXPECT_EQ(std::ranges::count(text, '\n'), 15);
-  for (auto* part : {"{\n    \"BaseTexture\":\"ren\",\n    \"DefaultScale\":{\"x\":100,\"y\":100,\"z\":1\n    },\n",
-                     "\"DiffRect\": [1, 2, 3, 4],", "\"CustomPivot\": [0.5 ,0.5],"})
+  for (auto* part :
+       {"{\n    \"BaseTexture\":\"ren\",\n    \"DefaultScale\":{\"x\":100,\"y\":100,\"z\":1\n    },\n",
+        "\"DiffRect\": [1, 2, 3, 4],", "\"CustomPivot\": [0.5 ,0.5],"})
     EXPECT_THAT(text, testing::HasSubstr(part));
 }
 
