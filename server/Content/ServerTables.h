@@ -15,6 +15,8 @@ struct ServerTables {
   static inline Vorn::EventLoginBonusMaster eventLoginBonus;
   static inline Vorn::SpecialLoginBonusMaster specialLoginBonus;
   static inline Vorn::LoginBonusRewardMaster loginBonusReward;
+  static inline Vorn::MissionMaster mission;
+  static inline Vorn::MissionGroupMaster missionGroup;
   static inline Vorn::ChestItemMaster chestItem;
   static inline Vorn::ChestLineupItemMaster chestLineupItem;
 
@@ -26,6 +28,8 @@ struct ServerTables {
     eventLoginBonus.Initialize(false);
     specialLoginBonus.Initialize(false);
     loginBonusReward.Initialize(false);
+    mission.Initialize(false);
+    missionGroup.Initialize(false);
     chestItem.Initialize(false);
     chestLineupItem.Initialize(false);
   }

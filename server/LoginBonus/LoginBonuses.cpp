@@ -54,6 +54,10 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
     open(LoginBonusKind::Beginner, ServerTables::beginnerLoginBonus);
     open(LoginBonusKind::Event, ServerTables::eventLoginBonus);
     open(LoginBonusKind::Special, ServerTables::specialLoginBonus);
+    if (auto today = JapaneseDay(base::Clock::UtcNow()); sheets.LoginDay < today) {
+      sheets.LoginDay = today;
+      if (deeds_) deeds_->Report(userId, Deed::Login);
+    }
     sheets_.Put(userId, sheets);
     return opened;
   });

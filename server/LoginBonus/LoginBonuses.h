@@ -5,6 +5,7 @@
 // others are walked through once.
 
 #include "core/Shared/Services/LoginBonusService.h"
+#include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
 #include "server/World.h"
 
@@ -12,9 +13,9 @@ namespace server {
 
 class LoginBonuses {
 public:
-  explicit LoginBonuses(World& world) : LoginBonuses(world.Get<Database>(), world.Get<Possessions>()) {}
-  LoginBonuses(Database& database, const Possessions& possessions)
-      : database_(database), possessions_(possessions) {}
+  explicit LoginBonuses(World& world) : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), &world.Get<Deeds>()) {}
+  LoginBonuses(Database& database, const Possessions& possessions, const Deeds* deeds = nullptr)
+      : database_(database), possessions_(possessions), deeds_(deeds) {}
 
   VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId) const;
 
@@ -30,7 +31,9 @@ private:
   };
   struct Sheets {
     VORN::List<VORN::Ref<Progress>> List;
-    FIELDS(List)
+    // The last day that was reported as a Deed::Login.
+    int64_t LoginDay = 0;
+    FIELDS(List, LoginDay)
   };
 
   template <class Row>
@@ -39,6 +42,7 @@ private:
 
   Database& database_;
   const Possessions& possessions_;
+  const Deeds* deeds_;
   Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
 };
 

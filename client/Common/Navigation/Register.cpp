@@ -1,4 +1,5 @@
 #include "client/Common/Navigation/Lock.h"
+#include "client/Common/Navigation/Mission.h"
 
 namespace Vorn {
 

@@ -1,8 +1,6 @@
 #include "client/Scenes/Boxes/BoxSceneBase.h"
 
 #include "base/Random.h"
-#include "client/Common/Rewards/ReceiveItems.h"
-#include "client/Frame/FrameHooks.h"
 #include "client/Loader/Bundles.h"
 #include "client/Sound/SoundManager.h"
 
@@ -33,12 +31,5 @@ void BoxSceneBase::PlayVoice() {
   SoundManager::Instance().LoadVoice(
       voices_, [picked] { SoundManager::Instance().PlayVoice(GuideId, picked, 1, 0, false); });
 }
-
-void ShowReceivedItem(engine::Object& parent, const VORN::RewardInfo& reward) {
-  FrameHooks::Get().Communication.SetActiveOpenSceneButton(false);
-  ReceiveItems::Create(parent).SetUp({ReceiveItemInfo::Of(reward)}, CloseReceiveItem);
-}
-
-void CloseReceiveItem() { FrameHooks::Get().Communication.SetActiveOpenSceneButton(true); }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/Common/Rewards/ShowReceivedItem.h"
 #include "client/Frame/SceneBase.h"
-#include "core/Shared/Services/RewardInfo.h"
 
 namespace Vorn {
 
@@ -21,9 +21,5 @@ private:
   const std::vector<std::string> voiceNames_;
   std::vector<VoiceName> voices_;
 };
-
-// The panel for a single reward, over `parent`. The overlay's button is hidden until it is tapped away.
-void ShowReceivedItem(engine::Object& parent, const VORN::RewardInfo& reward);
-void CloseReceiveItem();
 
 }

@@ -13,6 +13,7 @@
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
+#include "client/Common/Notices/Oshirase.h"
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Common/Stamps/StampList.h"
 #include "client/Frame/LoadingManager.h"
@@ -55,8 +56,6 @@ VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessage
 }
 
 void HomeSceneController::OpenCommunication() { Destinations::Open("Communication"); }
-void HomeSceneController::ToOshirase() { ToSceneController::ToOshirase(); }
-void HomeSceneController::ToMission() { ToSceneController::ToMission(); }
 void HomeSceneController::ToPresentBox() { ToSceneController::GoTo("PresentBox"); }
 void HomeSceneController::ToItemBox() { ToSceneController::GoTo("ItemBox"); }
 
@@ -81,6 +80,7 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
   FillEmptyCaches();
   SetCharacterIdList();
   ListupCharacters();
+  for (auto& [character, line] : Oshirase::Voices) ListupPrefetchVoice(character, {line});
   ListupPrefetchVoice(ChatListGuide, {"voice23", "voice24", "voice25", "voice26"});
 }
 

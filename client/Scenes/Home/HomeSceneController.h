@@ -31,11 +31,9 @@ public:
          vipButton, missionBadge, presentBadge, communicationBadge)
 
   void OpenCommunication();
-  void ToOshirase();
-  void ToMission();
   void ToPresentBox();
   void ToItemBox();
-  OPERATIONS(OpenCommunication, ToOshirase, ToMission, ToPresentBox, ToItemBox)
+  OPERATIONS(OpenCommunication, ToPresentBox, ToItemBox)
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;

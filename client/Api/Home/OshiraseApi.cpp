@@ -1,0 +1,14 @@
+#include "client/Api/Home/OshiraseApi.h"
+
+#include "client/Net/WebApi.h"
+
+namespace Vorn {
+
+engine::Routine<> OshiraseApi::GetOshiraseInfo(Callback<Notices> callback, int32_t num, ErrorCallback errorCallback) {
+  auto result = co_await WebApi::CallService(WebApi::Call(VORN::IOshiraseService::GetOshirasesAsync, num));
+  if (!result.IsSuccess()) co_return errorCallback();
+  std::erase(result.Response, nullptr);
+  if (callback) callback(result.Response);
+}
+
+}

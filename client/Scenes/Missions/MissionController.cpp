@@ -1,0 +1,164 @@
+#include "client/Scenes/Missions/MissionController.h"
+
+#include "base/Format.h"
+#include "base/Random.h"
+#include "client/Common/Rewards/AllGetDialogContent.h"
+#include "client/Common/Rewards/ShowReceivedItem.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Loader/Bundles.h"
+#include "client/Ui/ShowEntries.h"
+#include "client/Ui/TabLabels.h"
+
+namespace Vorn {
+
+namespace {
+
+constexpr int64_t GuideId = 1038;
+// Three lines for each occasion.
+constexpr int Greeting = 0, Receipt = 3, Praise = 6, LinesEach = 3;
+const std::vector<VoiceName> Voices = {{GuideId, "voice05"}, {GuideId, "voice06"}, {GuideId, "voice07"},
+                                       {GuideId, "voice08"}, {GuideId, "voice09"}, {GuideId, "voice10"},
+                                       {GuideId, "voice11"}, {GuideId, "voice12"}, {GuideId, "voice13"}};
+
+void Say(int occasion) {
+  auto& [character, line] = Voices[size_t(base::Random::Between(occasion, occasion + LinesEach))];
+  SoundManager::Instance().PlayVoice(character, line, 1, 0, false);
+}
+
+bool IsReceivable(const VORN::Ref<VORN::MissionInfo>& mission) {
+  return mission->CanReceiveItem() && !mission->IsReceivedItem;
+}
+
+MissionController::Missions MissionsOf(const VORN::MissionListInfo& lists, VORN::MissionCategory category) {
+  using enum VORN::MissionCategory;
+  switch (category) {
+  case Beginner: return lists.BeginnerMissions();
+  case Daily: return lists.DailyMissions();
+  case Monthly: return lists.MonthlyMissions();
+  case Season: return lists.SeasonMissions();
+  case Event: return lists.EventMissions();
+  }
+  return nullptr;
+}
+
+}
+
+void MissionController::ListupPrefetchAsset(const Vorn::BridgeData&) {
+  for (auto* bundle : {Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon}) AddPrefetchRequest(bundle);
+  for (auto& [character, line] : Voices) ListupPrefetchVoice(character, {line});
+}
+
+void MissionController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
+  SceneBase::OnStartBeforePrefetch(bridgeData);
+  if (auto* datum = bridgeData.As<MissionBridgeDatum>()) missionInfoLists_ = datum->MissionInfo;
+  titleText->SetText("<size=90>ミ</size>ッション");
+  bool isAnyReceivable = false;
+  for (int32_t index = 0; auto& toggle : toggles) {
+    auto category = Category(index++);
+    isAnyReceivable |= std::ranges::any_of(MissionsOf(missionInfoLists_, category), IsReceivable);
+    toggle->changed.Add(Life(), [this, category](bool isOn) {
+      if (isOn) SelectCategoryList(category);
+      ChacgeToggles();
+    });
+  }
+  allGetButton->SetInteractable(isAnyReceivable);
+}
+
+// The rows load their icons at once, so they are made after the prefetch.
+void MissionController::OnStart() {
+  SceneBase::OnStart();
+  SetToggleButton();
+  ChacgeToggles();
+  PreLoadVoice();
+  PlayTransitionVoice();
+  allGetButton->clicked.Add(Life(), [this] { GetMissionItemAll(); });
+}
+
+void MissionController::OnDestroyed() {
+  SceneBase::OnDestroyed();
+  SoundManager::Instance().UnLoadVoice(Voices);
+}
+
+void MissionController::SetToggleButton() {
+  if (missionInfoLists_.DisplaysBeginnerMissionsButton()) return SetMissionList(missionInfoLists_.BeginnerMissions());
+  // Its change shows the daily missions.
+  toggles[1]->SetOn(true);
+  toggles.front()->Owner().SetActive(false);
+  toggles.erase(toggles.begin());
+}
+
+void MissionController::ChacgeToggles() {
+  for (auto& toggle : toggles) ColourTabLabels(*toggle);
+}
+
+void MissionController::SelectCategoryList(Category category) {
+  currentMissionCategory_ = category;
+  SetMissionList(MissionsOf(missionInfoLists_, category));
+}
+
+void MissionController::SetMissionList(const Missions& missions) {
+  emptyText->SetActive(missions.empty());
+  auto limit = missions.empty() ? std::nullopt : missions.front()->TimeLimit;
+  timeLimitObject->SetActive(limit.has_value());
+  if (limit) timeLimitText->SetText(base::Format("{0}月{1}日まで", limit->Clock().Month(), limit->Clock().Day()));
+  if (!missions.empty() && missions.front()->CanReceiveItem()) isCompleted_ = true;
+
+  selectMissionList_ = missions;
+  std::ranges::sort(selectMissionList_, {}, [](auto& mission) {
+    return std::tuple(!IsReceivable(mission), mission->IsReceivedItem, mission->Id);
+  });
+  auto existing = scrollView->content->Children().size();
+  ShowEntries(*scrollView->content, *barPrefab, selectMissionList_, [&](MissionBer& bar, auto& mission, size_t index) {
+    bar.SetUp(*mission);
+    if (index < existing) return;
+    bar.Initialize();
+    bar.SetAction(engine::Bound(*this, [this](auto& chosen) { GetMissionItem(chosen); }));
+  });
+  scrollView->SetHeight(1);
+}
+
+void MissionController::GetMissionItem(const VORN::MissionInfo& mission) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto received = [this, category = mission.Category](auto& reward) {
+    LoadingManager::CloseLoading();
+    GetRewardItem(reward, category);
+    PlayCompletedVoice();
+  };
+  Start(MissionApi::GetMissionItem(mission.Id, received, [this] { WebApiFailed(); }));
+}
+
+void MissionController::GetRewardItem(const MissionApi::Reward& reward, Category category) {
+  if (reward) ShowReceivedItem(*popupParent, *reward);
+  Reload(category);
+}
+
+void MissionController::GetMissionItemAll() {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto received = [this](auto& rewards) {
+    LoadingManager::CloseLoading();
+    allGetButton->SetInteractable(false);
+    GetRewardItemAll(rewards);
+    PlayCompletedVoice();
+  };
+  Start(MissionApi::GetMissionAllItem(received, [this] { WebApiFailed(); }));
+}
+
+void MissionController::GetRewardItemAll(const VORN::List<MissionApi::Reward>& rewards) {
+  AllGetDialogContent::Open(rewards, false, "報酬", engine::Bound(*this, [this] { Reload(currentMissionCategory_); }));
+}
+
+void MissionController::Reload(Category category) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  auto listed = [this, category](auto& lists) {
+    LoadingManager::CloseLoading();
+    missionInfoLists_ = lists;
+    SelectCategoryList(category);
+  };
+  Start(MissionApi::GetMissionInfo(listed, [this] { WebApiFailed(); }));
+}
+
+void MissionController::PreLoadVoice() { SoundManager::Instance().LoadVoice(Voices, nullptr); }
+void MissionController::PlayTransitionVoice() { Say(isCompleted_ ? Praise : Greeting); }
+void MissionController::PlayCompletedVoice() { Say(Receipt); }
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+// The missions in five tabs. The server counts and pays; after each receipt the list is fetched again.
+
+#include "client/Api/Home/MissionApi.h"
+#include "client/Frame/SceneBase.h"
+#include "client/Scenes/Missions/MissionBer.h"
+#include "engine/Controls/ScrollView.h"
+#include "engine/Controls/Toggle.h"
+
+namespace Vorn {
+
+class MissionController : public SceneBase {
+public:
+  using Category = VORN::MissionCategory;
+  using Missions = VORN::List<VORN::Ref<VORN::MissionInfo>>;
+
+  engine::Handle<MissionBer> barPrefab;
+  // In the order of the categories.
+  std::vector<engine::Handle<engine::Toggle>> toggles;
+  engine::Handle<engine::Label> titleText, timeLimitText;
+  engine::Handle<engine::Object> popupParent, emptyText, timeLimitObject;
+  engine::Handle<engine::ScrollView> scrollView;
+  engine::Handle<engine::Button> allGetButton;
+  FIELDS(barPrefab, toggles, titleText, timeLimitText, popupParent, emptyText, timeLimitObject, scrollView, allGetButton)
+
+  void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
+  void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
+  void OnStart() override;
+  void OnDestroyed() override;
+
+  void SetBegunnerMission() { SelectCategoryList(Category::Beginner); }
+  void SetDailyMission() { SelectCategoryList(Category::Daily); }
+  void SetMonthlyMission() { SelectCategoryList(Category::Monthly); }
+  void SetSeasonMission() { SelectCategoryList(Category::Season); }
+  void SetEventMission() { SelectCategoryList(Category::Event); }
+  void ChacgeToggles();
+  void GetMissionItemAll();
+  OPERATIONS(SetBegunnerMission, SetDailyMission, SetMonthlyMission, SetSeasonMission, SetEventMission, ChacgeToggles, GetMissionItemAll)
+
+  void SelectCategoryList(Category category);
+  void GetMissionItem(const VORN::MissionInfo& mission);
+
+private:
+  void SetToggleButton();
+  void SetMissionList(const Missions& missions);
+  void GetRewardItem(const MissionApi::Reward& reward, Category category);
+  void GetRewardItemAll(const VORN::List<MissionApi::Reward>& rewards);
+  void Reload(Category category);
+
+  void PreLoadVoice();
+  void PlayTransitionVoice();
+  void PlayCompletedVoice();
+
+  VORN::MissionListInfo missionInfoLists_;
+  Category currentMissionCategory_ = Category::Beginner;
+  Missions selectMissionList_;
+  // The first mission of a category that was shown is cleared: the guide greets with praise.
+  bool isCompleted_ = false;
+};
+
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+// Missions count what players do (Deeds) and pay once when the target is reached. The table Mission names a
+// deed as each one's condition, or "MissionClear" for the other cleared missions of a category. A group's
+// kind is the category, which says when the count begins anew: with each day, month or raid season, or never.
+
+#include "core/Master/Rewards.h"
+#include "core/Shared/Services/MissionService.h"
+#include "server/Players/Deeds.h"
+#include "server/Possessions/Possessions.h"
+
+namespace server {
+
+class Missions {
+public:
+  explicit Missions(World& world) : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
+
+  void Count(int64_t userId, Deed deed, int64_t count) const;
+  // Those that run now. The beginner's missions are left out once all are received.
+  VORN::MissionListInfo List(int64_t userId) const;
+  int32_t CountReceivable(int64_t userId) const;
+
+  // Refuses a mission that doesn't run, isn't cleared or was received.
+  VORN::Ref<VORN::RewardInfo> Receive(int64_t userId, int64_t id) const;
+  VORN::List<VORN::Ref<VORN::RewardInfo>> ReceiveAll(int64_t userId) const;
+
+private:
+  struct Progress {
+    int64_t MissionId = 0;
+    // The day, month or season in which it was counted.
+    int64_t Period = 0;
+    int64_t Value = 0;
+    bool IsReceived = false;
+    FIELDS(MissionId, Period, Value, IsReceived)
+  };
+  struct Book {
+    VORN::List<VORN::Ref<Progress>> Entries;
+    FIELDS(Entries)
+  };
+  // A mission that runs now, with the player's entry in the book.
+  struct Running {
+    const MissionObzekt::Obzekt* row;
+    VORN::MissionCategory category;
+    std::optional<base::DateTime> end;
+    VORN::Ref<Progress> progress;
+
+    bool IsCleared() const { return progress->Value >= row->conditionValue; }
+    bool IsReceivable() const { return IsCleared() && !progress->IsReceived; }
+  };
+
+  Book BookOf(int64_t userId) const { return books_.Find(userId).value_or(Book{}); }
+  // Adds the entries that the book lacks and resets those of a past period.
+  static std::vector<Running> Open(Book& book);
+  VORN::Ref<VORN::RewardInfo> Pay(int64_t userId, Running& mission) const;
+
+  Database& database_;
+  const Possessions& possessions_;
+  Shelf<int64_t, Book> books_{database_, "missions"};
+};
+
+}
