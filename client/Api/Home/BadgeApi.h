@@ -17,6 +17,10 @@ public:
   // Single counters, which are only handed to the callback.
   static engine::Routine<> GetNewApplicationForCircleCount(Callback<int32_t> callback,
                                                            ErrorCallback errorCallback);
+  static engine::Routine<> GetClearedMissionCount(Callback<int32_t> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetNewPresentCount(Callback<int32_t> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetNewFriendRequestCount(Callback<int32_t> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback, ErrorCallback errorCallback);
   static engine::Routine<> GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
                                               ErrorCallback errorCallback);
 };

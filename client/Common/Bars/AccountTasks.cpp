@@ -42,21 +42,25 @@ void AccountTasks::UpdatePassword(const base::Text& password) {
 }
 
 void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText) {
+  RequestDeletion(*this, userIdText, [this] { OpenMenuDialog(); });
+}
+
+void AccountTasks::RequestDeletion(engine::Component& owner, const base::Text& userIdText, std::function<void()> reopenMenu) {
   constexpr const char* again = "\nもう一度入力してください。\n";
   bool isNumber =
       !userIdText.empty() && std::ranges::all_of(userIdText, [](char c) { return c >= '0' && c <= '9'; });
-  if (!isNumber) return CheckDialog(std::string("不正な文字が使用されています。") + again);
+  if (!isNumber) return Header::CheckDialog(std::string("不正な文字が使用されています。") + again, reopenMenu);
   uint64_t id = 0;
   auto end = userIdText.data() + userIdText.size();
   bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();
-  if (!isOwn) return CheckDialog(std::string("ユーザーIDが間違っています。") + again);
+  if (!isOwn) return Header::CheckDialog(std::string("ユーザーIDが間違っています。") + again, reopenMenu);
   auto asked = [](auto&) {
     LoadingManager::CloseLoading();
     DialogManager::Instance()->OpenMessage("申請完了", "申請が完了しました。\nタイトル画面に戻ります。\n",
                                            [](Dialog&) { SceneManager::ToTitle(); });
   };
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(MenuApi::SetAccountDeletePassword(asked, Header::WebApiFailed));
+  owner.Start(MenuApi::SetAccountDeletePassword(asked, Header::WebApiFailed));
 }
 
 }

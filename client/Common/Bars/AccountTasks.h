@@ -4,8 +4,8 @@
 
 namespace Vorn {
 
-// The main menu as the home screen opens it: what is typed is checked before it is sent, and the account can
-// be deleted. Every outcome leads back to the menu.
+// The main menu as the home screen opens it: what is typed is checked before it is sent.
+// Every outcome leads back to the menu.
 class AccountTasks : public engine::Component {
 public:
   // Makes the calls.
@@ -19,6 +19,8 @@ public:
   void UpdatePassword(const base::Text& password);
   // The player has typed the own ID to confirm it.
   void ActionAccountDeletePasswordIssue(const base::Text& userIdText);
+  // The same for any menu. A wrong ID is reported, and then leads to `reopenMenu`.
+  static void RequestDeletion(engine::Component& owner, const base::Text& userIdText, std::function<void()> reopenMenu);
 
 private:
   void CheckDialog(const base::Text& message);

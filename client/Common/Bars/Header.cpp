@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
+#include "client/Common/Bars/AccountTasks.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Instantiate.h"
@@ -25,6 +26,7 @@ void Header::ToMenu() {
   menu.onKeepPassword = [this](auto& password) {
     CallUpdatePassword(password, [this] { PasswordSetFinish(); });
   };
+  menu.accountDeletePasswordIssue = [this](auto& id) { AccountTasks::RequestDeletion(*this, id, [this] { ToMenu(); }); };
   menu.OpenDialog(ButtonType::Positive);
 }
 

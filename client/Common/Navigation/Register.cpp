@@ -3,6 +3,7 @@
 
 namespace Vorn {
 
-void RegisterCommonNavigation() { engine::RegisterComponent<Lock>("Lock"); }
+void RegisterCommonNavigation() { engine::RegisterComponent<Lock>("Lock");
+  engine::RegisterComponent<Mission>("Mission"); }
 
 }
