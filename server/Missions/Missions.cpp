@@ -20,7 +20,7 @@ struct Period {
 
 // None between two seasons.
 std::optional<Period> PeriodOf(MissionCategory category, const MissionGroupObzekt::Obzekt& group, DateTime now) {
-  auto second = TimeSpan::Make(0, 0, 1);
+  auto second = TimeSpan::FromSeconds(1);
   auto clock = InJapan(now).Clock();
   auto lastSecondBefore = [&](DateTime japanese) { return now + (japanese - clock) - second; };
   switch (category) {

@@ -19,7 +19,7 @@ DateTimeOffset ReadJapaneseTime(const std::string& text) {
   int year, month, day, hour, minute;
   if (std::sscanf(text.c_str(), "%4d-%2d-%2d %2d:%2d", &year, &month, &day, &hour, &minute) != 5)
     throw std::invalid_argument("a time such as 2026-04-01 12:00 expected");
-  return InJapan(base::DateTime(year, month, day, hour, minute) - base::TimeSpan::Make(0, JapaneseOffset, 0));
+  return InJapan(base::DateTime(year, month, day, hour, minute) - base::TimeSpan::FromMinutes(JapaneseOffset));
 }
 
 }

@@ -23,7 +23,7 @@ engine::Object& AddCopy(const engine::Object& prefab, engine::ScrollView& list) 
 
 // The template's picture stays when there is no such banner.
 void ShowBanner(engine::Object& picture, const std::string& name) {
-  if (auto banner = ResourcesLoader::LoadBanner(name)) picture.GetBelow<engine::Image>()->SetSprite(banner);
+  if (auto banner = ResourcesLoader::LoadBanner(name)) picture.GetAllBelow<engine::Image>(true).at(0)->SetSprite(banner);
 }
 
 }

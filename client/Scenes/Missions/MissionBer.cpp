@@ -17,7 +17,8 @@ void MissionBer::SetUp(const VORN::MissionInfo& mission) {
     rewardIcon->SetDatum(base::EnumName(reward->ContentType), reward->ContentId);
     rewardIcon->SetQuantity(reward->ContentQuantity);
   }
-  gauge->SetFill(mission.ConditionValue == 0 ? 1 : float(mission.CurrentValue) / float(mission.ConditionValue));
+  auto share = mission.ConditionValue == 0 ? 1 : float(mission.CurrentValue) / float(mission.ConditionValue);
+  gauge->SetFill(std::clamp(share, 0.0f, 1.0f));
   completeMark->SetActive(mission.CurrentValue >= mission.ConditionValue);
   ShowReceived(mission.IsReceivedItem);
   receiveButton->SetInteractable(mission.CanReceiveItem());
