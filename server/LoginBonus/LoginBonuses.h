@@ -13,7 +13,8 @@ namespace server {
 
 class LoginBonuses {
 public:
-  explicit LoginBonuses(World& world) : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), &world.Get<Deeds>()) {}
+  explicit LoginBonuses(World& world)
+      : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), &world.Get<Deeds>()) {}
   LoginBonuses(Database& database, const Possessions& possessions, const Deeds* deeds = nullptr)
       : database_(database), possessions_(possessions), deeds_(deeds) {}
 

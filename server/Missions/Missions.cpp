@@ -19,7 +19,8 @@ struct Period {
 };
 
 // None between two seasons.
-std::optional<Period> PeriodOf(MissionCategory category, const MissionGroupObzekt::Obzekt& group, DateTime now) {
+std::optional<Period> PeriodOf(MissionCategory category, const MissionGroupObzekt::Obzekt& group,
+                               DateTime now) {
   auto second = TimeSpan::FromSeconds(1);
   auto clock = InJapan(now).Clock();
   auto lastSecondBefore = [&](DateTime japanese) { return now + (japanese - clock) - second; };
@@ -95,18 +96,18 @@ MissionListInfo Missions::List(int64_t userId) const {
   for (auto& [row, category, end, progress] : running) {
     if (category == MissionCategory::Beginner && !isBeginner) continue;
     auto gift = GiftOf(*row);
-    list.Missions.push_back(MissionInfo{
-        .Category = category,
-        .Id = row->id,
-        .MissionId = row->id,
-        .RewardInfo =
-            RewardInfo{.ContentType = gift.kind, .ContentId = gift.id, .ContentQuantity = int32_t(gift.quantity)},
-        .Text = row->text,
-        // The client receives only a mission whose value equals its target.
-        .CurrentValue = std::min(progress->Value, row->conditionValue),
-        .ConditionValue = row->conditionValue,
-        .IsReceivedItem = progress->IsReceived,
-        .TimeLimit = end ? std::optional(InJapan(*end)) : std::nullopt});
+    list.Missions.push_back(MissionInfo{.Category = category,
+                                        .Id = row->id,
+                                        .MissionId = row->id,
+                                        .RewardInfo = RewardInfo{.ContentType = gift.kind,
+                                                                 .ContentId = gift.id,
+                                                                 .ContentQuantity = int32_t(gift.quantity)},
+                                        .Text = row->text,
+                                        // The client receives only a mission whose value equals its target.
+                                        .CurrentValue = std::min(progress->Value, row->conditionValue),
+                                        .ConditionValue = row->conditionValue,
+                                        .IsReceivedItem = progress->IsReceived,
+                                        .TimeLimit = end ? std::optional(InJapan(*end)) : std::nullopt});
   }
   return list;
 }

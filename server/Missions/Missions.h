@@ -13,7 +13,8 @@ namespace server {
 
 class Missions {
 public:
-  explicit Missions(World& world) : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
+  explicit Missions(World& world)
+      : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
 
   void Count(int64_t userId, Deed deed, int64_t count) const;
   // Those that run now. The beginner's missions are left out once all are received.

@@ -15,9 +15,11 @@ void RegisterMissions(World& world) {
               [&](const Caller& caller, int64_t id) { return missions.Receive(caller.userId, id); });
   services.On(IMissionService::ReceiveAllItemsAsync,
               [&](const Caller& caller) { return missions.ReceiveAll(caller.userId); });
-  world.Get<Deeds>().Listen([&](int64_t userId, Deed deed, int64_t count) { missions.Count(userId, deed, count); });
-  world.Get<Badges>().Add(
-      [&](int64_t userId, BadgeInfo& badges) { badges.ClearedMissionCount = missions.CountReceivable(userId); });
+  world.Get<Deeds>().Listen(
+      [&](int64_t userId, Deed deed, int64_t count) { missions.Count(userId, deed, count); });
+  world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& badges) {
+    badges.ClearedMissionCount = missions.CountReceivable(userId);
+  });
 }
 
 }

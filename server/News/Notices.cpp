@@ -19,7 +19,8 @@ DateTimeOffset ReadJapaneseTime(const std::string& text) {
   int year, month, day, hour, minute;
   if (std::sscanf(text.c_str(), "%4d-%2d-%2d %2d:%2d", &year, &month, &day, &hour, &minute) != 5)
     throw std::invalid_argument("a time such as 2026-04-01 12:00 expected");
-  return InJapan(base::DateTime(year, month, day, hour, minute) - base::TimeSpan::FromMinutes(JapaneseOffset));
+  return InJapan(base::DateTime(year, month, day, hour, minute) -
+                 base::TimeSpan::FromMinutes(JapaneseOffset));
 }
 
 }
@@ -37,7 +38,8 @@ void Notices::Read(std::string_view text) {
     auto number = int64_t(all_.size()) + 1;
     all_.push_back({number, cells.at(2), "", kind - Kinds, number, start, start, end, start, end});
   });
-  std::ranges::sort(all_, std::greater(), [](auto& notice) { return std::pair(notice.StartAt.ToUtc(), notice.Id); });
+  std::ranges::sort(all_, std::greater(),
+                    [](auto& notice) { return std::pair(notice.StartAt.ToUtc(), notice.Id); });
 }
 
 List<Ref<OshiraseInfo>> Notices::Page(int32_t page) const {

@@ -7,7 +7,8 @@ namespace Vorn {
 
 namespace {
 
-engine::Routine<> Count(base::Task<ServiceResult<int32_t>> call, Callback<int32_t> callback, ErrorCallback errorCallback) {
+engine::Routine<> Count(base::Task<ServiceResult<int32_t>> call, Callback<int32_t> callback,
+                        ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(call);
   if (!result.IsSuccess()) co_return errorCallback();
   if (callback) callback(result.Response);
@@ -26,8 +27,10 @@ engine::Routine<> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
   if (callback) callback(result.Response);
 }
 
-engine::Routine<> BadgeApi::GetNewApplicationForCircleCount(Callback<int32_t> callback, ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewApplicationForCircleCountAsync), callback, errorCallback);
+engine::Routine<> BadgeApi::GetNewApplicationForCircleCount(Callback<int32_t> callback,
+                                                            ErrorCallback errorCallback) {
+  return Count(WebApi::Call(VORN::IBadgeService::GetNewApplicationForCircleCountAsync), callback,
+               errorCallback);
 }
 
 engine::Routine<> BadgeApi::GetClearedMissionCount(Callback<int32_t> callback, ErrorCallback errorCallback) {
@@ -38,15 +41,19 @@ engine::Routine<> BadgeApi::GetNewPresentCount(Callback<int32_t> callback, Error
   return Count(WebApi::Call(VORN::IBadgeService::GetNewPresentCountAsync), callback, errorCallback);
 }
 
-engine::Routine<> BadgeApi::GetNewFriendRequestCount(Callback<int32_t> callback, ErrorCallback errorCallback) {
+engine::Routine<> BadgeApi::GetNewFriendRequestCount(Callback<int32_t> callback,
+                                                     ErrorCallback errorCallback) {
   return Count(WebApi::Call(VORN::IBadgeService::GetNewFriendRequestCountAsync), callback, errorCallback);
 }
 
-engine::Routine<> BadgeApi::GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback, ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewContributionRewardCountAsync, circleId), callback, errorCallback);
+engine::Routine<> BadgeApi::GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback,
+                                                          ErrorCallback errorCallback) {
+  return Count(WebApi::Call(VORN::IBadgeService::GetNewContributionRewardCountAsync, circleId), callback,
+               errorCallback);
 }
 
-engine::Routine<> BadgeApi::GetShareGachaCount(int64_t circleId, Callback<int32_t> callback, ErrorCallback errorCallback) {
+engine::Routine<> BadgeApi::GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
+                                               ErrorCallback errorCallback) {
   return Count(WebApi::Call(VORN::IBadgeService::GetShareGachaCountAsync, circleId), callback, errorCallback);
 }
 

@@ -20,7 +20,8 @@ public:
   static engine::Routine<> GetClearedMissionCount(Callback<int32_t> callback, ErrorCallback errorCallback);
   static engine::Routine<> GetNewPresentCount(Callback<int32_t> callback, ErrorCallback errorCallback);
   static engine::Routine<> GetNewFriendRequestCount(Callback<int32_t> callback, ErrorCallback errorCallback);
-  static engine::Routine<> GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback,
+                                                         ErrorCallback errorCallback);
   static engine::Routine<> GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
                                               ErrorCallback errorCallback);
 };

@@ -12,10 +12,12 @@ class MissionApi {
 public:
   using Reward = VORN::Ref<VORN::RewardInfo>;
 
-  static engine::Routine<> GetMissionInfo(Callback<VORN::MissionListInfo> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetMissionInfo(Callback<VORN::MissionListInfo> callback,
+                                          ErrorCallback errorCallback);
   // The reward is absent when the reply has none.
   static engine::Routine<> GetMissionItem(int64_t id, Callback<Reward> callback, ErrorCallback errorCallback);
-  static engine::Routine<> GetMissionAllItem(Callback<VORN::List<Reward>> callback, ErrorCallback errorCallback);
+  static engine::Routine<> GetMissionAllItem(Callback<VORN::List<Reward>> callback,
+                                             ErrorCallback errorCallback);
 };
 
 struct MissionBridgeDatum : BridgeDatumBase {

@@ -4,7 +4,8 @@
 
 namespace Vorn {
 
-engine::Routine<> OshiraseApi::GetOshiraseInfo(Callback<Notices> callback, int32_t num, ErrorCallback errorCallback) {
+engine::Routine<> OshiraseApi::GetOshiraseInfo(Callback<Notices> callback, int32_t num,
+                                               ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(WebApi::Call(VORN::IOshiraseService::GetOshirasesAsync, num));
   if (!result.IsSuccess()) co_return errorCallback();
   std::erase(result.Response, nullptr);

@@ -11,7 +11,8 @@ public:
   using Notices = VORN::List<VORN::Ref<VORN::OshiraseInfo>>;
 
   // The notices of page `num`.
-  static engine::Routine<> GetOshiraseInfo(Callback<Notices> callback, int32_t num, ErrorCallback errorCallback);
+  static engine::Routine<> GetOshiraseInfo(Callback<Notices> callback, int32_t num,
+                                           ErrorCallback errorCallback);
 };
 
 }

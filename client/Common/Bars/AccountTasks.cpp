@@ -45,11 +45,13 @@ void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText
   RequestDeletion(*this, userIdText, [this] { OpenMenuDialog(); });
 }
 
-void AccountTasks::RequestDeletion(engine::Component& owner, const base::Text& userIdText, std::function<void()> reopenMenu) {
+void AccountTasks::RequestDeletion(engine::Component& owner, const base::Text& userIdText,
+                                   std::function<void()> reopenMenu) {
   constexpr const char* again = "\nもう一度入力してください。\n";
   bool isNumber =
       !userIdText.empty() && std::ranges::all_of(userIdText, [](char c) { return c >= '0' && c <= '9'; });
-  if (!isNumber) return Header::CheckDialog(std::string("不正な文字が使用されています。") + again, reopenMenu);
+  if (!isNumber)
+    return Header::CheckDialog(std::string("不正な文字が使用されています。") + again, reopenMenu);
   uint64_t id = 0;
   auto end = userIdText.data() + userIdText.size();
   bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();

@@ -20,7 +20,8 @@ public:
   // The player has typed the own ID to confirm it.
   void ActionAccountDeletePasswordIssue(const base::Text& userIdText);
   // The same for any menu. A wrong ID is reported, and then leads to `reopenMenu`.
-  static void RequestDeletion(engine::Component& owner, const base::Text& userIdText, std::function<void()> reopenMenu);
+  static void RequestDeletion(engine::Component& owner, const base::Text& userIdText,
+                              std::function<void()> reopenMenu);
 
 private:
   void CheckDialog(const base::Text& message);

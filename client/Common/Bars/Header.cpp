@@ -26,7 +26,9 @@ void Header::ToMenu() {
   menu.onKeepPassword = [this](auto& password) {
     CallUpdatePassword(password, [this] { PasswordSetFinish(); });
   };
-  menu.accountDeletePasswordIssue = [this](auto& id) { AccountTasks::RequestDeletion(*this, id, [this] { ToMenu(); }); };
+  menu.accountDeletePasswordIssue = [this](auto& id) {
+    AccountTasks::RequestDeletion(*this, id, [this] { ToMenu(); });
+  };
   menu.OpenDialog(ButtonType::Positive);
 }
 

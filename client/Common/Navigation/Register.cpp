@@ -3,7 +3,9 @@
 
 namespace Vorn {
 
-void RegisterCommonNavigation() { engine::RegisterComponent<Lock>("Lock");
-  engine::RegisterComponent<Mission>("Mission"); }
+void RegisterCommonNavigation() {
+  engine::RegisterComponent<Lock>("Lock");
+  engine::RegisterComponent<Mission>("Mission");
+}
 
 }

@@ -43,7 +43,8 @@ std::vector<NoticeBlock> ReadNoticeBlocks(std::string_view message) {
   while (!message.empty()) {
     auto line = TakeLine(message);
     if (line.find("<thumbnail=") != None || line.find("<img=") != None) {
-      blocks.push_back({NoticeBlock::Picture, NameBefore(line.substr(line.find('"') + 1), "\"").value_or("")});
+      blocks.push_back(
+          {NoticeBlock::Picture, NameBefore(line.substr(line.find('"') + 1), "\"").value_or("")});
     } else if (auto heading = HeadingOf(line)) {
       blocks.push_back({NoticeBlock::Heading, *heading});
     } else {

@@ -23,12 +23,14 @@ engine::Object& AddCopy(const engine::Object& prefab, engine::ScrollView& list) 
 
 // The template's picture stays when there is no such banner.
 void ShowBanner(engine::Object& picture, const std::string& name) {
-  if (auto banner = ResourcesLoader::LoadBanner(name)) picture.GetAllBelow<engine::Image>(true).at(0)->SetSprite(banner);
+  if (auto banner = ResourcesLoader::LoadBanner(name))
+    picture.GetAllBelow<engine::Image>(true).at(0)->SetSprite(banner);
 }
 
 }
 
-const std::vector<VoiceName> Oshirase::Voices = {{GuideId, "voice02"}, {GuideId, "voice03"}, {GuideId, "voice04"}};
+const std::vector<VoiceName> Oshirase::Voices = {
+    {GuideId, "voice02"}, {GuideId, "voice03"}, {GuideId, "voice04"}};
 
 void Oshirase::CallOshiraseInfo() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
@@ -42,7 +44,8 @@ void Oshirase::CallOshiraseInfo() {
 void Oshirase::ToOshirase(const OshiraseApi::Notices& infos) {
   auto& body = Instantiate<OshiraseDialog>("notices/List");
   body.SetOshiraseInfo(infos);
-  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("お知らせ", {{0, "閉じる", ButtonType::Negative}}), body);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("お知らせ", {{0, "閉じる", ButtonType::Negative}}), body);
   // Not loaded when the button appears: the scene's prefetch hasn't brought them yet.
   SoundManager::Instance().LoadVoice(Voices, [] {
     auto& [character, line] = Voices[size_t(base::Random::Between(0, Voices.size()))];
@@ -106,7 +109,9 @@ void OshiraseDetail::SetUpDetail(const VORN::OshiraseInfo& info) {
   for (auto& [kind, text] : ReadNoticeBlocks(info.Message)) {
     switch (kind) {
     // The gap between the blocks stands for the last line break.
-    case NoticeBlock::Text: AddCopy(*massageText, *scrollView).Get<engine::Label>()->SetText(text.substr(0, text.size() - 1)); break;
+    case NoticeBlock::Text:
+      AddCopy(*massageText, *scrollView).Get<engine::Label>()->SetText(text.substr(0, text.size() - 1));
+      break;
     case NoticeBlock::Heading: AddCopy(*headingImage, *scrollView).Get<HeadingText>()->SetUp(text); break;
     case NoticeBlock::Picture: ShowBanner(AddCopy(*bannerImage, *scrollView), text); break;
     }

@@ -18,7 +18,8 @@ public:
   // The grey-out covers the button of a received mission.
   engine::Handle<engine::Object> completeMark, grayOut;
   engine::Handle<MultiIcon> rewardIcon;
-  FIELDS(conditionText, countText, buttonText, timeLimitText, receiveButton, gauge, completeMark, grayOut, rewardIcon)
+  FIELDS(conditionText, countText, buttonText, timeLimitText, receiveButton, gauge, completeMark, grayOut,
+         rewardIcon)
 
   std::function<void(const VORN::MissionInfo&, VORN::MissionCategory)> clickListener = [](auto&, auto) {};
 

@@ -80,7 +80,8 @@ void MissionController::OnDestroyed() {
 }
 
 void MissionController::SetToggleButton() {
-  if (missionInfoLists_.DisplaysBeginnerMissionsButton()) return SetMissionList(missionInfoLists_.BeginnerMissions());
+  if (missionInfoLists_.DisplaysBeginnerMissionsButton())
+    return SetMissionList(missionInfoLists_.BeginnerMissions());
   // Its change shows the daily missions.
   toggles[1]->SetOn(true);
   toggles.front()->Owner().SetActive(false);
@@ -100,7 +101,8 @@ void MissionController::SetMissionList(const Missions& missions) {
   emptyText->SetActive(missions.empty());
   auto limit = missions.empty() ? std::nullopt : missions.front()->TimeLimit;
   timeLimitObject->SetActive(limit.has_value());
-  if (limit) timeLimitText->SetText(base::Format("{0}月{1}日まで", limit->Clock().Month(), limit->Clock().Day()));
+  if (limit)
+    timeLimitText->SetText(base::Format("{0}月{1}日まで", limit->Clock().Month(), limit->Clock().Day()));
   if (!missions.empty() && missions.front()->CanReceiveItem()) isCompleted_ = true;
 
   selectMissionList_ = missions;
@@ -108,12 +110,13 @@ void MissionController::SetMissionList(const Missions& missions) {
     return std::tuple(!IsReceivable(mission), mission->IsReceivedItem, mission->Id);
   });
   auto existing = scrollView->content->Children().size();
-  ShowEntries(*scrollView->content, *barPrefab, selectMissionList_, [&](MissionBer& bar, auto& mission, size_t index) {
-    bar.SetUp(*mission);
-    if (index < existing) return;
-    bar.Initialize();
-    bar.SetAction(engine::Bound(*this, [this](auto& chosen) { GetMissionItem(chosen); }));
-  });
+  ShowEntries(*scrollView->content, *barPrefab, selectMissionList_,
+              [&](MissionBer& bar, auto& mission, size_t index) {
+                bar.SetUp(*mission);
+                if (index < existing) return;
+                bar.Initialize();
+                bar.SetAction(engine::Bound(*this, [this](auto& chosen) { GetMissionItem(chosen); }));
+              });
   scrollView->SetHeight(1);
 }
 
@@ -144,7 +147,8 @@ void MissionController::GetMissionItemAll() {
 }
 
 void MissionController::GetRewardItemAll(const VORN::List<MissionApi::Reward>& rewards) {
-  AllGetDialogContent::Open(rewards, false, "報酬", engine::Bound(*this, [this] { Reload(currentMissionCategory_); }));
+  AllGetDialogContent::Open(rewards, false, "報酬",
+                            engine::Bound(*this, [this] { Reload(currentMissionCategory_); }));
 }
 
 void MissionController::Reload(Category category) {

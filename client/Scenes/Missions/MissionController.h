@@ -22,7 +22,8 @@ public:
   engine::Handle<engine::Object> popupParent, emptyText, timeLimitObject;
   engine::Handle<engine::ScrollView> scrollView;
   engine::Handle<engine::Button> allGetButton;
-  FIELDS(barPrefab, toggles, titleText, timeLimitText, popupParent, emptyText, timeLimitObject, scrollView, allGetButton)
+  FIELDS(barPrefab, toggles, titleText, timeLimitText, popupParent, emptyText, timeLimitObject, scrollView,
+         allGetButton)
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
@@ -36,7 +37,8 @@ public:
   void SetEventMission() { SelectCategoryList(Category::Event); }
   void ChacgeToggles();
   void GetMissionItemAll();
-  OPERATIONS(SetBegunnerMission, SetDailyMission, SetMonthlyMission, SetSeasonMission, SetEventMission, ChacgeToggles, GetMissionItemAll)
+  OPERATIONS(SetBegunnerMission, SetDailyMission, SetMonthlyMission, SetSeasonMission, SetEventMission,
+             ChacgeToggles, GetMissionItemAll)
 
   void SelectCategoryList(Category category);
   void GetMissionItem(const VORN::MissionInfo& mission);

@@ -26,12 +26,19 @@ struct MissionBook : testing::Test, Subjects {
     auto group = [](int64_t id, const char* kind, DateTime end = DateTime(2099, 1, 1)) {
       return MissionGroupObzekt::Obzekt{id, kind, true, May(1, 0), end};
     };
-    Vorn::Fill(server::ServerTables::missionGroup, {group(Beginner, "Beginner"), group(Daily, "Daily"), group(Monthly, "Monthly"),
+    Vorn::Fill(server::ServerTables::missionGroup,
+               {group(Beginner, "Beginner"), group(Daily, "Daily"), group(Monthly, "Monthly"),
                 group(Season, "Season"), group(Event, "Event", May(20, 0))});
     auto draws = [](int64_t id) { return MissionObzekt::Obzekt{id, id, "", "Draw", "", 3, "Gold", 0, id}; };
-    Vorn::Fill(server::ServerTables::mission, {draws(Beginner), draws(Daily), draws(Monthly), draws(Season), draws(Event),
+    Vorn::Fill(server::ServerTables::mission,
+               {draws(Beginner),
+                draws(Daily),
+                draws(Monthly),
+                draws(Season),
+                draws(Event),
                 {AllDaily, Daily, "", "MissionClear", "Daily", 1, "Gold", 0, AllDaily}});
-    Vorn::Fill(Vorn::MasterDataCollection::seasonMaster, {{.id = 1, .startAt = May(1, 0), .endAt = May(16, 0)},
+    Vorn::Fill(Vorn::MasterDataCollection::seasonMaster,
+               {{.id = 1, .startAt = May(1, 0), .endAt = May(16, 0)},
                 {.id = 2, .startAt = May(16, 0), .endAt = DateTime(2099, 1, 1)}});
     server::RegisterMissions(world);
     AddPlayer(1, "");
@@ -72,7 +79,8 @@ TEST_F(MissionBook, PaysWhatIsClearedOnce) {
   EXPECT_EQ(Badge(), 6);
   EXPECT_EQ(Call(1, IMissionService::ReceiveItemAsync, Daily)->ReceiveItem->Gold, before + Daily);
   Do(Deed::Draw, 3);
-  for (int64_t id : {int64_t(Daily), int64_t(99)}) EXPECT_TRUE(IsRefused(1, IMissionService::ReceiveItemAsync, id));
+  for (int64_t id : {int64_t(Daily), int64_t(99)})
+    EXPECT_TRUE(IsRefused(1, IMissionService::ReceiveItemAsync, id));
   EXPECT_EQ(Call(1, IMissionService::ReceiveAllItemsAsync).size(), 5u);
   EXPECT_EQ(Gold(), before + 21);
   EXPECT_EQ(Badge(), 0);
@@ -81,7 +89,8 @@ TEST_F(MissionBook, PaysWhatIsClearedOnce) {
 
 TEST_F(MissionBook, NoticesAppearAtTheirTimeWithTheNewestFirst) {
   server::Notices notices;
-  notices.Read("news | 2026-05-01 00:00 | old\na\nb\ndefect | 2026-05-13 23:00 | new\nevent | 2026-05-13 23:01 | later");
+  notices.Read("news | 2026-05-01 00:00 | old\na\nb\ndefect | 2026-05-13 23:00 | new\nevent | 2026-05-13 "
+               "23:01 | later");
   auto page = notices.Page(0);
   ASSERT_EQ(page.size(), 2u);
   EXPECT_EQ(page[0]->Kind, 2);

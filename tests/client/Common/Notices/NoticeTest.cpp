@@ -18,7 +18,8 @@ TEST(NoticeText, IsCutIntoBlocksAtItsMarkers) {
 
 TEST(NoticeText, HasAThumbnailOnlyWithAWellFormedMarker) {
   EXPECT_EQ(FindNoticeThumbnail("a\n<thumbnail=\"\"> <thumbnail=\"a-1夜\">"), "a-1夜");
-  for (auto* message : {"<img=\"ab\">", "<thumbnail=\"a\">", "<thumbnail=\"a_bc\">", "<thumbnail=\"ab\"", "<thumbnail=\"ab\n\">"})
+  for (auto* message : {"<img=\"ab\">", "<thumbnail=\"a\">", "<thumbnail=\"a_bc\">", "<thumbnail=\"ab\"",
+                        "<thumbnail=\"ab\n\">"})
     EXPECT_EQ(FindNoticeThumbnail(message), std::nullopt) << message;
   std::string name(2'000'000, 'a');
   EXPECT_EQ(FindNoticeThumbnail("<thumbnail=\"" + name), std::nullopt);

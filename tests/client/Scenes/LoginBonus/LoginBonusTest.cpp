@@ -31,7 +31,8 @@ struct LoginBonusScreen : Screen {
 TEST_F(LoginBonusScreen, ShowsTheDueSheetsInOrderWithTheirLastDueDay) {
   auto datum = std::make_shared<LoginBonusBridgeDatum>();
   datum->LoginBonuses = {Sheet(LoginBonusKind(9), {Received, Received, NowReceived, Expired}),
-                         Sheet(LoginBonusKind::Event, {Received, NotReceived}), Sheet(LoginBonusKind::Event, {}),
+                         Sheet(LoginBonusKind::Event, {Received, NotReceived}),
+                         Sheet(LoginBonusKind::Event, {}),
                          Sheet(LoginBonusKind::Special, {Expired, NowReceived, NowReceived})};
   Load("LoginBonus", datum);
   auto* first = dynamic_cast<NormalLoginBonusSetting*>(&Stamped());

@@ -11,9 +11,14 @@ using namespace VORN;
 
 struct MissionScreen : Screen {
   static Ref<MissionInfo> Daily(int64_t id, int64_t value, int64_t target, bool isReceived = false) {
-    return MissionInfo{MissionCategory::Daily, id, id,
+    return MissionInfo{MissionCategory::Daily,
+                       id,
+                       id,
                        RewardInfo{.ContentType = RewardContentType::Gem, .ContentQuantity = 5},
-                       "m" + std::to_string(id), value, target, isReceived};
+                       "m" + std::to_string(id),
+                       value,
+                       target,
+                       isReceived};
   }
   const MissionListInfo lists{{Daily(1, 2, 2, true), Daily(5, 3, 2), Daily(3, 1, 2), Daily(9, 0, 0)}};
 
@@ -30,9 +35,11 @@ TEST_F(MissionScreen, BeginsWithTheDailyMissionsReceivableOnesFirst) {
   EXPECT_FALSE(Says("まで"));
   std::vector<std::tuple<std::string, float, bool>> rows;
   for (auto* bar : scene.scrollView->content->GetAllBelow<MissionBer>())
-    rows.emplace_back(bar->conditionText->GetText(), bar->gauge->GetFill(), bar->receiveButton->IsInteractable());
+    rows.emplace_back(bar->conditionText->GetText(), bar->gauge->GetFill(),
+                      bar->receiveButton->IsInteractable());
   using Row = decltype(rows)::value_type;
-  EXPECT_THAT(rows, testing::ElementsAre(Row{"m9", 1, true}, Row{"m3", 0.5, false}, Row{"m5", 1, false}, Row{"m1", 1, true}));
+  EXPECT_THAT(rows, testing::ElementsAre(Row{"m9", 1, true}, Row{"m3", 0.5, false}, Row{"m5", 1, false},
+                                         Row{"m1", 1, true}));
   Shoot("missions-daily");
   TapCaption("シーズン");
   EXPECT_TRUE(Says("ミッションはありません"));
@@ -40,10 +47,12 @@ TEST_F(MissionScreen, BeginsWithTheDailyMissionsReceivableOnesFirst) {
 }
 
 TEST_F(MissionScreen, ARewardWithoutItsRecordLeavesTheBalance) {
-  local.services.On(IMissionService::GetMissionInfoListsAsync, [this](auto&) -> Ref<MissionListInfo> { return lists; });
+  local.services.On(IMissionService::GetMissionInfoListsAsync,
+                    [this](auto&) -> Ref<MissionListInfo> { return lists; });
   local.services.On(IMissionService::ReceiveAllItemsAsync, [](auto&) {
-    return List<Ref<RewardInfo>>{RewardInfo{.ContentType = RewardContentType::Gem},
-                                 RewardInfo{.ContentType = RewardContentType::Gem, .ReceiveItem = RewardItemInfo{}}};
+    return List<Ref<RewardInfo>>{
+        RewardInfo{.ContentType = RewardContentType::Gem},
+        RewardInfo{.ContentType = RewardContentType::Gem, .ReceiveItem = RewardItemInfo{}}};
   });
   auto& scene = Enter();
   auto balance = Account::headerInfo->GemInfo->BalancePoint;
