@@ -34,6 +34,14 @@ TEST_F(Lobby, TellsWhoIsThere) {
   EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
 }
 
+TEST_F(Lobby, ADebugRoomHoldsItsMakerForTheEasiestBattle) {
+  Fighter misaki(local, "misaki");
+  misaki.Ask(Hub::CreateAndJoinDebugRoom);
+  auto room = misaki.Ask(Hub::GetRoomListInfoAsync, 1)->List.at(0);
+  EXPECT_EQ(room->BattleInfo->BattleId, Battlefield::FirstBattle);
+  EXPECT_EQ(room->RoomMembers.at(0)->UserId, misaki.id);
+}
+
 TEST_F(Lobby, RefusesWhatIsNotTheCallersAndStaysAsItWas) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   HubPlayer<Hub> stranger(local.Login("stranger"));

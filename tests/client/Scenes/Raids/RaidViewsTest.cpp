@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "client/Api/Raids/RaidManager.h"
+#include "client/Common/Icons/EnemyIcon.h"
 #include "client/Common/Icons/MultiIcon.h"
+#include "client/Common/Icons/RewardItemIcon.h"
 #include "client/Common/Members/CircleMemberItem.h"
 #include "client/Common/RaidViews/RaidHeader.h"
 #include "client/Common/RaidViews/RaidRewardContents.h"
@@ -129,6 +131,29 @@ TEST_F(RaidViews, TwoMembersAreSelectedByIdAndWhoHasLeftIsDropped) {
   EXPECT_FALSE(items[0]->checkImage->IsOn());
   items[1]->CallAction();
   EXPECT_EQ(selected(), "");
+}
+
+TEST_F(RaidViews, TheViewsThatNoScreenUsesShowTheirRecords) {
+  auto& strip = Show<RaidEnemyScroll>("raids/Enemies");
+  auto* enemy = RaidUtility::GetEnemys(*MasterDataCollection::FindBattle(1001)).front();
+  for (auto [enemies, shown] : {std::pair{7u, 5u}, {2u, 2u}}) {
+    strip.CreateTable(EnemyRows(enemies, enemy));
+    EXPECT_EQ(strip.Owner().GetAllBelow<EnemyIcon>().size(), shown);
+  }
+
+  auto& reward = Show<BattleRewardItem>("raids/BattleRewardItem");
+  reward.SetUp({.contentType = "Item", .contentId = 2201001});
+  EXPECT_EQ(reward.name->GetText(), "夜勤ドリンク");
+
+  auto& cell = Show<RaidInviteMemberCell>("raids/InviteMemberCell");
+  int invited = 0;
+  cell.Initialize();
+  cell.SetDatum(Member(1));
+  cell.SetClickInviteEvent([&](auto&) { ++invited; });
+  cell.inviteButton->Click();
+  cell.selectCheck = true;
+  cell.inviteButton->Click();
+  EXPECT_EQ(invited, 1);
 }
 
 TEST_F(RaidViews, AStaminaQuantityStopsAtWhatIsOwnedAndAt99) {
