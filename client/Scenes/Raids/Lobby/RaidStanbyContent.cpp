@@ -203,6 +203,8 @@ void RaidStanbyContent::StopCountdown() {
 void RaidStanbyContent::GoToBattle() {
   DialogManager::Instance()->AllClose();
   auto enter = [this](auto& data) {
+    // A call that the player began during the count ends with the lobby, and would leave its overlay open.
+    LoadingManager::CloseLoading();
     Battle::BattleMode::Enter(data);
     StopCountdown();
     seats->DestoryModels();
