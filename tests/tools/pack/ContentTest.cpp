@@ -97,7 +97,7 @@ TEST(Content, GivesEveryScreenSomethingToShow) {
   EXPECT_EQ(classes.size(), 6u);
   EXPECT_EQ(alignments.size(), 4u);
   EXPECT_TRUE(std::ranges::any_of(world.RowsOf<SeasonObzekt>(), [&](auto& season) {
-    return season.startAt < today && today < season.endAt;
+    return season.startAt <= today && today < season.endAt;
   })) << "a season that is open, whenever the world is packed";
 }
 
