@@ -190,19 +190,25 @@ void PaintWorld(const Scenery& scenery, Painter& painter) {
   }
 }
 
-// Whether the frame, or the place of an object without one, lies in some camera's picture.
 // The view of the canvas that the children of one parent lie on. A long list asks for it thousands of times.
 struct SiblingsView {
   const Object* parent = nullptr;
   std::optional<View> view;
 };
 
+// Whether the frame, or the place of an object without one, lies in some camera's picture.
 bool IsInView(const Object& object, const Scenery& scenery, SiblingsView& last) {
   auto sees = [&](const View& view) {
-    Rect seen = Around(OnScreen(view, object, object.LocalRect()));
-    Vec2 low = view.part.low * view.Pixels() / glm::max(view.part.Size(), Vec2(1e-6f)),
-         high = low + view.Pixels();
-    return seen.low.x <= high.x && seen.low.y <= high.y && seen.high.x >= low.x && seen.high.y >= low.y;
+    // Not in pixels, which cost too much for a long list: here the picture reaches from -1 to 1.
+    constexpr float Edge = 1 + 1e-6f;
+    Mat4 matrix = view.matrix * object.LocalToWorld();
+    auto at = [&](float x, float y) {
+      Vec4 clip = matrix[0] * x + matrix[1] * y + matrix[3];
+      return Vec2(clip) / (clip.w == 0 ? 1e-6f : clip.w);
+    };
+    auto [low, high] = object.LocalRect();
+    Rect seen = Around({at(low.x, low.y), at(low.x, high.y), at(high.x, high.y), at(high.x, low.y)});
+    return seen.low.x <= Edge && seen.low.y <= Edge && seen.high.x >= -Edge && seen.high.y >= -Edge;
   };
   if (!last.view || !last.parent || last.parent != object.Parent()) {
     const Canvas* canvas = Canvas::Of(object);
