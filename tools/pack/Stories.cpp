@@ -34,7 +34,7 @@ constexpr std::pair<const char*, Area> Surroundings[] = {{"_Tight-R", {180, -620
 // Parts overlap by so many pixels, or seams would show where they are scaled.
 constexpr int Overlap = 3;
 // Raised when the code below draws differently.
-constexpr int DrawingVersion = 1;
+constexpr int DrawingVersion = 2;
 
 // The list's fallback background, and the size at which it keeps them all: they lie dimmed under its rows.
 constexpr const char *FallbackId = "10", *FallbackPlace = "home-night";
@@ -45,6 +45,14 @@ struct Speaker {
   std::set<std::string> faces;
 };
 
+// A beast's origin lies at its feet. It is enlarged as far as the speakers' width allows.
+std::string FitBeast(const std::string& drawing) {
+  constexpr double FeetAt = 130, LargestScale = 1.3;
+  auto image = art::RasteriseTight(drawing, 1);
+  double scale = std::min(LargestScale, double(Whole.width) / image.width);
+  return art::Move(drawing, -(image.left + image.width / 2.0) * scale, FeetAt, scale);
+}
+
 std::string DrawSpeaker(const art::Gallery& gallery, const std::string& name, const std::string& direction,
                         const std::string& face) {
   art::Brush brush;
@@ -52,9 +60,7 @@ std::string DrawSpeaker(const art::Gallery& gallery, const std::string& name, co
     return art::Figure(brush, *look, *base::ParseEnum<art::Stance>(direction),
                        base::ParseEnum<art::Expression>(face).value_or(art::Expression::Plain));
   }
-  // A beast's origin lies at its feet.
-  if (gallery.HasBeast(name))
-    return art::Move(art::Assemble(gallery.ReadBeast(brush, name), {}), 0, 130, 1.3);
+  if (gallery.HasBeast(name)) return FitBeast(art::Assemble(gallery.ReadBeast(brush, name), {}));
   auto prop = gallery.Draw("speakers/" + name).svg;
   return art::Move(prop.substr(prop.find("<svg")), Whole.x, Whole.y);
 }
