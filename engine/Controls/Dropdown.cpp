@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Controls/Button.h"
+#include "engine/Controls/ScrollView.h"
 #include "engine/Ui/Canvas.h"
 
 namespace engine {
@@ -66,10 +67,12 @@ void Dropdown::Open() {
     opened.SetOffset(opened.Offset() + Vec2(0, Owner().Size().y + opened.Size().y));
   opened.Add<Canvas>().order = ListOrder;
   Object* first = opened.FindBelow(row->Name());
+  Object* chosen = nullptr;
   for (std::size_t i = 0; first && i < options.size(); ++i) {
     Object& line = first->Copy(first->Parent());
     line.SetName(first->Name());
     line.SetActive(true);
+    if (int(i) == value) chosen = &line;
     if (Label* label = line.GetBelow<Label>(true)) label->SetText(options[i]);
     if (Button* button = line.GetBelow<Button>(true)) {
       button->clicked.Add(Life(), [this, i] {
@@ -83,6 +86,7 @@ void Dropdown::Open() {
   if (Button* button = outside ? outside->Get<Button>() : nullptr)
     button->clicked.Add(Life(), [this] { Close(); });
   opened.SetActive(true);
+  if (ScrollView* lines = opened.GetBelow<ScrollView>(true); lines && chosen) lines->Show(*chosen);
 }
 
 void Dropdown::Close() {

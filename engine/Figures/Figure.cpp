@@ -318,6 +318,8 @@ void Figure::Build() {
       batch.texture = sprite.texture;
     }
     Rect uv = sprite.Uv();
+    // Beasts are painted from one side only. Their writing is a part of its own, which is never mirrored.
+    if (side_ >= FigureSide::FrontRight && part->name == "writing") std::swap(uv.low.x, uv.high.x);
     const Affine& place = places[part->bone];
     auto corner = [&](float x, float y) {
       Vec2 share{x, y};

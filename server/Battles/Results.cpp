@@ -4,6 +4,7 @@
 
 #include "base/Random.h"
 #include "core/Master/MasterDataCollection.h"
+#include "server/Players/Experience.h"
 
 namespace server {
 
@@ -48,18 +49,6 @@ void Rank(List<Ref<UserRankingInfo>>& ranking, const UserSimulationData& outcome
     return std::pair(tally ? -tally->Score : 0, player->UserId);
   });
   for (int32_t place = 0; auto& player : ranking) player->Ranking = ++place;
-}
-
-// Raises the player's rank when the experience is there; tells what the new rank brings.
-Text AddExp(UserPropertyInfo& counters, int64_t exp) {
-  counters.Exp += exp;
-  Text description;
-  for (auto& row : MasterDataCollection::GetAllUserExpTables()) {
-    if (row.expMin > counters.Exp || row.rank <= counters.Rank) continue;
-    counters.Rank = row.rank;
-    description = row.description1;
-  }
-  return description;
 }
 
 }

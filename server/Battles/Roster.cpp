@@ -30,6 +30,8 @@ List<Ref<Card>> CardsOf(const List<Ref<Card>>& owned, std::initializer_list<List
 
 RoomMember Roster::Member(int64_t userId, int64_t deckId) const {
   auto owned = possessions_.Get(userId);
+  // The developer page names no deck.
+  if (deckId == 0 && !owned.Decks.empty()) deckId = owned.Decks[0]->Id;
   auto deck = FindBy(owned.Decks, &UserDeckInfo::Id, deckId);
   if (!deck) throw Refusal(NotFound, "デッキが見つかりません。");
   auto cards = CardsOf(owned.Cards, {deck->ShortRangeCardIds, deck->LongRangeCardIds});

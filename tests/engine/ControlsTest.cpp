@@ -311,6 +311,32 @@ TEST_F(ScrollTest, SeesTheRowThatHasJustCome) {
   EXPECT_NEAR(content.LocalPosition().y - 275, -100, 0.01);
 }
 
+TEST_F(ControlsTest, DropdownsOpenAtTheChosenLine) {
+  Object& screen = Build(R"(
+Screen
+  + Canvas scaling=Pixels
+  Choice box=340,810,100,50
+    + Image
+    + Dropdown list=List row=Row
+    List box=0,50,100,100 off
+      + ScrollView content=Rows
+      Rows box=0,0,100,100 hold=width,top pivot=0.5,1
+        + VerticalLayout
+        + ContentFitter height=Preferred
+        Row box=0,0,100,50
+)");
+  auto& choice = *screen.FindBelow("Choice")->Get<Dropdown>();
+  choice.SetOptions({"1", "2", "3", "4", "5", "6"});
+  for (auto [line, height] : {std::pair{0, 1.0f}, {3, 0.5f}, {5, 0.0f}}) {
+    choice.SetValue(line);
+    choice.Open();
+    Loop::RunFrame();
+    EXPECT_NEAR(screen.GetBelow<ScrollView>()->Position().y, height, 0.01) << line;
+    choice.Close();
+    Loop::RunFrame();
+  }
+}
+
 TEST_F(ControlsTest, DropdownsOpenOverEverything) {
   Object& screen = Build(R"(
 Screen

@@ -32,6 +32,7 @@ void PushNotificationManager::RemoteNotificationRegister() {
   if (!PushMessagingManager::IsInitialized()) return;
   // A second login in the same run must not show each message twice.
   static const auto program = std::make_shared<int>();
+  PushService::TokenReceived().AddOnce(program.get(), program, OnTokenReceived);
   PushService::MessageReceived().AddOnce(program.get(), program, OnMessageReceived);
 }
 

@@ -32,6 +32,8 @@ public:
 private:
   static void RemoteNotificationRegister();
   static void LocalNotificationRegister();
+  // The login asks for the token itself and sends it on, so there is nothing to do here.
+  static void OnTokenReceived([[maybe_unused]] const base::Text& token) {}
   static void OnMessageReceived(const base::Text& body);
 };
 

@@ -26,6 +26,11 @@ base::Task<base::Text> PushService::GetTokenAsync() {
   });
 }
 
+base::Event<const base::Text&>& PushService::TokenReceived() {
+  static base::Event<const base::Text&> event;
+  return event;
+}
+
 base::Event<const base::Text&>& PushService::MessageReceived() {
   static base::Event<const base::Text&> event;
   return event;

@@ -28,6 +28,8 @@ public:
   // By which the server reaches this device.
   static base::Task<base::Text> GetTokenAsync();
 
+  // With a token that the service has issued anew.
+  static base::Event<const base::Text&>& TokenReceived();
   // With the words of the notification.
   static base::Event<const base::Text&>& MessageReceived();
 };

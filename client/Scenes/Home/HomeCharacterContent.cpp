@@ -1,6 +1,8 @@
 #include "client/Scenes/Home/HomeCharacterContent.h"
 
+#include "client/Common/BattleModels/FilmedModel.h"
 #include "client/Common/Models/ModelUtility.h"
+#include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
 
@@ -36,26 +38,40 @@ void HomeCharacterContent::OnDisabled() {
   isChangeDisable_ = true;
 }
 
+void HomeCharacterContent::Initialize() {
+  spinBox->Initialize();
+  spinBox->SetRequestContentEvent(Bound(*this, [this](int32_t index) { OnRequestContent(index); }));
+  spinBox->SetSelectContentEvent(Bound(*this, [this](int32_t index) { OnSelectContent(index); }));
+}
+
+void HomeCharacterContent::SetModelSetting(Handle<Object> parent, std::string layerName) {
+  modelRoot = parent;
+  modelLayerName = std::move(layerName);
+}
+
 void HomeCharacterContent::SetDatum(std::vector<Card> datum) {
   datum_ = std::move(datum);
   currentIndex_ = -1;
   arrows->SetActive(datum_.size() > 1);
-  spinBox->Setup(int32_t(datum_.size()), *this, 0);
+  spinBox->Setup(int32_t(datum_.size()));
 }
 
-Object* HomeCharacterContent::RequestContent(int32_t index) {
+void HomeCharacterContent::PlayAnimation() {
+  constexpr float holdSeconds = 1, fadeSeconds = 0.5f;
+  overlayFade_.Kill();
+  animation->Owner().SetActive(true);
+  animation->SetAlpha(1);
+  overlayFade_ = Sequence(*this).Wait(holdSeconds).Append(FadeTo(*animation, 0, fadeSeconds)).OnEnd([this] {
+    animation->Owner().SetActive(false);
+  });
+}
+
+void HomeCharacterContent::OnRequestContent(int32_t index) {
   // The first page shows somebody at once; later ones only once they have been chosen.
-  if (currentIndex_ == -1) SelectContent(index);
-  Object& copy = page->Copy();
-  copy.SetActive(true);
-  return &copy;
+  if (currentIndex_ == -1) OnSelectContent(index);
 }
 
-void HomeCharacterContent::BackContent(Object* content) {
-  if (content) content->Destroy();
-}
-
-void HomeCharacterContent::SelectContent(int32_t index) {
+void HomeCharacterContent::OnSelectContent(int32_t index) {
   if (index == currentIndex_) return;
   currentIndex_ = index;
   ShowModel();
@@ -82,7 +98,7 @@ Routine<> HomeCharacterContent::CreateModel(Card card) {
   constexpr float closer = 1.1f;
   int64_t id = card->CharacterCardId == 0 ? somebody : card->CharacterCardId;
   if (id < 0) co_return;
-  currentModel_ = co_await ModelUtility::CreateModel(id, modelRoot, card);
+  currentModel_ = co_await ModelUtility::CreateModel(id, modelRoot, card, modelLayerName);
   if (!currentModel_) co_return;
   currentModel_->SetLocalScale(currentModel_->LocalScale() * closer);
   MakeRoomForBow(*currentModel_);
@@ -94,21 +110,23 @@ Routine<> HomeCharacterContent::CreateModel(Card card) {
 
 Routine<> HomeCharacterContent::PlayHomeAnimation() {
   constexpr double idleSeconds = 1.5, secondsBetweenBlows = 2;
-  animator_->Play("Idle");
+  Play("Idle");
   co_await Seconds(idleSeconds);
-  animator_->Play("Idle_Fighting");
+  Play("Idle_Fighting");
   co_await Seconds(animator_->ClipLength("Idle_Fighting"));
-  animator_->Play("Fighting");
+  Play("Fighting");
   while (animator_.Lives()) {
     co_await NextFrame();
     if (!animator_->IsIn("Fighting")) continue;
     co_await Seconds(secondsBetweenBlows);
-    animator_->Play("Attack_01");
+    Play("Attack_01");
   }
 }
 
+void HomeCharacterContent::Play(const std::string& state) { Battle::PlayWithHair(*currentModel_, state); }
+
 Routine<> HomeCharacterContent::Answer() {
-  animator_->Play("Talk");
+  Play("Talk");
   co_await Seconds(animator_->ClipLength("Talk"));
   co_await PlayHomeAnimation();
 }

@@ -20,11 +20,11 @@
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
+#include "client/Scenes/Home/DeveloperControls.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
-#include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
@@ -123,10 +123,9 @@ void HomeSceneController::SetCharacterIdList() {
 
 void HomeSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
   SceneBase::OnStartBeforePrefetch(bridgeData);
-  // For a battle that is entered without a raid to name its operation.
-  if (auto operations = MasterDataCollection::OperationIds(); !operations.IsNull()) {
-    Battle::BattleData::OperationId = operations.empty() ? 0 : operations.front();
-  }
+  auto& developerControls = *Owner().Get<DeveloperControls>();
+  developerControls.SetupButton();
+  developerControls.ToChangePrefab(false);
   footer->SetSceneIcon(SceneType::Home);
 }
 
@@ -194,6 +193,8 @@ void HomeSceneController::StartSettings() {
   FrameHooks::Get().Communication.ActiveCanvas();
   circleList->SetStaminaInfo(*Account::headerInfo);
   circleList->SetupList();
+  homeCharacterContent->Initialize();
+  homeCharacterContent->SetModelSetting(modelRoot, "Model");
   if (!viewCardInfos_.empty()) homeCharacterContent->SetDatum(viewCardInfos_);
   SetVipButton();
   if (bannerInfo_.InterstitialBanner) OpenInterstitialBanner();

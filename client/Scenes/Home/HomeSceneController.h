@@ -23,11 +23,12 @@ public:
   engine::Handle<HomePlace> place;
   engine::Handle<AnnouncementBannerController> announcementBannerController;
   engine::Handle<HomeCharacterContent> homeCharacterContent;
+  engine::Handle<engine::Object> modelRoot;
   engine::Handle<CircleList> circleList;
   engine::Handle<Vorn::VipButton> vipButton;
   engine::Handle<Badge> missionBadge, presentBadge, communicationBadge;
   engine::Handle<HomeTutorial> tutorial;
-  FIELDS(tutorial, header, footer, place, announcementBannerController, homeCharacterContent, circleList,
+  FIELDS(tutorial, header, footer, place, announcementBannerController, homeCharacterContent, modelRoot, circleList,
          vipButton, missionBadge, presentBadge, communicationBadge)
 
   void OpenCommunication();

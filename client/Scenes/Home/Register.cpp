@@ -6,6 +6,8 @@
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Scenes/Home/DeveloperControls.h"
+#include "client/Scenes/Home/HomeCharacterController.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/HomeTutorial.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
@@ -65,12 +67,18 @@ void RegisterScenesHome() {
   using engine::RegisterComponent;
   RegisterComponent<AnnouncementBannerContent>("AnnouncementBannerContent");
   RegisterComponent<AnnouncementBannerController>("AnnouncementBannerController");
+  RegisterComponent<DeveloperControls>("DeveloperControls");
+  RegisterComponent<HomeCharacter>("HomeCharacter");
   RegisterComponent<HomeCharacterContent>("HomeCharacterContent");
+  RegisterComponent<HomeCharacterController>("HomeCharacterController");
+  RegisterComponent<HomeCharacterSpinBox>("HomeCharacterSpinBox");
+  RegisterComponent<HomeCharacterSpinBoxReceiver>("HomeCharacterSpinBoxReceiver");
   RegisterComponent<HomePlace>("HomePlace");
   RegisterComponent<HomeSceneController>("HomeSceneController");
   RegisterComponent<HomeTutorial>("HomeTutorial");
   RegisterComponent<JoinCircleTutorial>("JoinCircleTutorial");
   RegisterComponent<InterstitialBannerDialog>("InterstitialBannerDialog");
+  RegisterComponent<OperationButton>("OperationButton");
 }
 
 }

@@ -11,7 +11,11 @@ namespace Vorn {
 class DataTransferDialogContent : public DialogContent {
 public:
   engine::Handle<engine::InputField> codeInputField, passwordInputField;
-  FIELDS(codeInputField, passwordInputField)
+  // A line under the fields.
+  engine::Handle<engine::Label> text;
+  FIELDS(codeInputField, passwordInputField, text)
+
+  void SetUp() { text->SetText(""); }
 
   // 0 until a number has been typed; what is none leaves it as it was.
   uint64_t Code() const { return code_; }

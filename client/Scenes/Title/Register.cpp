@@ -1,4 +1,5 @@
 #include "client/Scenes/Title/DataTransferDialogContent.h"
+#include "client/Scenes/Title/LegalDialogContents.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
 #include "client/Scenes/Title/SplashSceneController.h"
 #include "client/Scenes/Title/TitleMenu.h"
@@ -11,8 +12,10 @@ void RegisterScenesTitle() {
   engine::RegisterComponent<LoadingGauge>("LoadingGauge");
   engine::RegisterComponent<LoginChain>("LoginChain");
   engine::RegisterComponent<NameInputDialogContent>("NameInputDialogContent");
+  engine::RegisterComponent<PrivacyPolicyDialogContent>("PrivacyPolicyDialogContent");
   engine::RegisterComponent<SplashSceneController>("SplashSceneController");
   engine::RegisterComponent<StartSceneController>("StartSceneController");
+  engine::RegisterComponent<TeamOfServiceDialogContent>("TeamOfServiceDialogContent");
   engine::RegisterComponent<TitleMenu>("TitleMenu");
   engine::RegisterComponent<TitleMenuDialogContent>("TitleMenuDialogContent");
 }

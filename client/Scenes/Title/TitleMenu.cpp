@@ -66,6 +66,7 @@ void TitleMenu::ClearCache() {
 void TitleMenu::OpenDataTransfer() {
   engine::Handle<DataTransferDialogContent> body(
       Instantiate<DataTransferDialogContent>("title/DataTransfer"));
+  body->SetUp();
   auto choose = [this, body](int32_t id) {
     if (id != 1) return;
     if (body->Code() != 0 && !body->Password().IsNull()) {

@@ -11,10 +11,13 @@ namespace Vorn {
 class TitleMenu : public engine::Component {
 public:
   engine::Handle<StartSceneController> title;
-  FIELDS(title)
+  // The control that opens the menu.
+  engine::Handle<engine::Object> menuItem;
+  FIELDS(title, menuItem)
 
   void OnSelectMenu();
-  OPERATIONS(OnSelectMenu)
+  void OnCloseMenu() { menuItem->SetActive(false); }
+  OPERATIONS(OnSelectMenu, OnCloseMenu)
 
 private:
   void OpenCacheClearDialog();

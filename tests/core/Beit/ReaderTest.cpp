@@ -3,12 +3,16 @@
 #include <gmock/gmock.h>
 
 #include "core/Beit/Beit.h"
+#include "core/Beit/ITypedReader.h"
 
 using namespace BeitLeader;
 using base::Dictionary, base::List, base::Text;
 using testing::ElementsAre, testing::HasSubstr, testing::ThrowsMessage;
 
 namespace {
+
+static_assert(ITypedReader<ArrayReader> && ITypedReader<ListReader> && ITypedReader<DictionaryReader> &&
+              ITypedReader<ClassReader> && !ITypedReader<BeitReader>);
 
 template <class... Values> std::vector<uint8_t> Stream(const Values&... values) {
   BeitWriter writer;

@@ -95,7 +95,10 @@ TEST(Beasts, HaveTheBonesOfTheirClips) {
   Brush brush;
   auto bonesOf = [](const Beast& beast) {
     std::set<std::string> names;
-    for (auto& bone : beast.bones) names.insert(bone.name + " on " + bone.parent);
+    for (auto& bone : beast.bones) {
+      // No clip moves the writing.
+      if (bone.name != "writing") names.insert(bone.name + " on " + bone.parent);
+    }
     return names;
   };
   for (auto& name : gallery.List("beasts")) {

@@ -1,6 +1,9 @@
 // The screen itself: how it starts, who stands there, what its bars show.
 
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Scenes/Home/HomeCharacterController.h"
+#include "client/Common/BattleModels/CharacteAttachPoint.h"
+#include "client/Ui/Instantiate.h"
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"
@@ -35,6 +38,8 @@ TEST_F(HomeScreen, SomebodyOfTheDeckKeepsThePlayerCompany) {
   auto isIn = [](const char* state) { return Figure()->Get<engine::Animator>()->IsIn(state); };
   for (auto* state : {"Idle_Fighting", "Fighting", "Attack_01", "Fighting", "Attack_01"}) {
     RunUntil([&] { return isIn(state); });
+    auto& hair = *CharacteAttachPoint::Of(*Figure()).HairRoot->Get<engine::Animator>();
+    EXPECT_EQ(hair.Current().state, state + std::string("_Hair"));
   }
   Swipe({700, 700}, -300);
   EXPECT_TRUE(first.Lives()) << "less than half a page springs back";
@@ -60,6 +65,35 @@ TEST_F(HomeScreen, TheFigureDriftsWhereItsWeaponHasRoom) {
     }
     Shoot(std::to_string(card));
   }
+}
+
+TEST_F(HomeScreen, TheImageOverTheFigureStaysASecondAndFades) {
+  auto& content = *Enter().homeCharacterContent;
+  for (int time = 0; time < 2; ++time) {
+    content.PlayAnimation();
+    Run(0.9);
+    EXPECT_TRUE(content.animation->Owner().IsActive());
+    EXPECT_EQ(content.animation->GetColour().a, 1);
+    Run(0.7);
+    EXPECT_FALSE(content.animation->Owner().IsActive());
+  }
+}
+
+TEST_F(HomeScreen, TheFlatVariantShowsTheIllustrationsOfOwnedDeckCards) {
+  auto& characters = *Enter().homeCharacterContent;
+  characters.Owner().SetActive(false);
+  auto& flat = Instantiate<HomeCharacterController>("home/Illustrations", characters.Owner().Parent());
+  auto card = UserData::Instance().UserCards().At(11);
+  UserDeckInfo deck;
+  deck.ShortRangeCardIds = {999}, deck.LongRangeCardIds = {11};
+  flat.SetHomeCharacter({deck}, {card});
+  auto shown = [&] { return flat.spinBox->contentParent->GetBelow<HomeCharacter>()->image->GetSprite(); };
+  RunUntil(shown);
+  Shoot("flat");
+  EXPECT_EQ(flat.spinBox->NextIndex(0), 0) << "a card that isn't owned has no page";
+  flat.SetHomeCharacter(nullptr, nullptr);
+  Run(0.1);
+  EXPECT_EQ(flat.spinBox->contentParent->GetBelow<HomeCharacter>(), nullptr);
 }
 
 TEST_F(HomeScreen, TheFigureWearsItsCardsSkins) {
