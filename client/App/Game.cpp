@@ -45,7 +45,8 @@ constexpr double LongestAbsence = 3600;
 std::function<void()> PrepareScene(const std::string& name) {
   auto screen = engine::Bundle::BuiltIn().FindTemplate("scenes/" + name);
   return [screen, name] {
-    if (screen) screen->Build();
+    // A plain scene stands outside the scene frame and needs no SceneBase.
+    if (screen && screen->Build().tag == "PlainScene") return;
     if (!SceneManager::CurrentController())
       base::Log::Mistake("The scene " + name + " has no controller with the tag SceneController");
   };

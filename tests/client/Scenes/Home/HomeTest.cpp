@@ -1,6 +1,7 @@
 // The screen itself: how it starts, who stands there, what its bars show.
 
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Scenes/Home/DeveloperControls.h"
 #include "client/Scenes/Home/HomeCharacterController.h"
 #include "client/Common/BattleModels/CharacteAttachPoint.h"
 #include "client/Ui/Instantiate.h"
@@ -87,13 +88,39 @@ TEST_F(HomeScreen, TheFlatVariantShowsTheIllustrationsOfOwnedDeckCards) {
   UserDeckInfo deck;
   deck.ShortRangeCardIds = {999}, deck.LongRangeCardIds = {11};
   flat.SetHomeCharacter({deck}, {card});
-  auto shown = [&] { return flat.spinBox->contentParent->GetBelow<HomeCharacter>()->image->GetSprite(); };
+  auto shown = [&] { return flat.spinBox->contentParent->GetBelow<HomeCharacter>()->image->GetSprite() != nullptr; };
   RunUntil(shown);
   Shoot("flat");
   EXPECT_EQ(flat.spinBox->NextIndex(0), 0) << "a card that isn't owned has no page";
   flat.SetHomeCharacter(nullptr, nullptr);
   Run(0.1);
   EXPECT_EQ(flat.spinBox->contentParent->GetBelow<HomeCharacter>(), nullptr);
+}
+
+TEST_F(HomeScreen, TheDeveloperPageNamesStoryAndRoom) {
+  std::string story;
+  std::atomic<bool> hasJoined = false;
+  Destinations::Register("Adv", [&](auto& name) { story = *name.template As<std::string>(); });
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [header = Account::headerInfo](auto&) { return header; });
+  local.hubs.Add<IMultiBattleHub>().On(IMultiBattleHub::JoinRoomAsync, [&](auto&, Text room, int64_t deck) {
+    hasJoined = room == "room-7" && deck == 0;
+    return Ref<RoomInfo>(RoomInfo{.RoomId = room});
+  });
+  auto& controls = *Enter().Owner().Get<DeveloperControls>();
+  EXPECT_FALSE(Says("開発"));
+  controls.ToChangePrefab(true);
+  controls.advNameInput->SetText("prologue");
+  controls.roomNameInput->SetText("room-7");
+  Settle();
+  TapCaption("再生");
+  Destinations::Register("Adv", nullptr);
+  EXPECT_EQ(story, "prologue");
+  // The scene "Room" belongs to a family that this test doesn't link.
+  engine::Scenes::SetSource([](auto&) { return [] {}; });
+  TapCaption("入室");
+  RunUntil([] { return engine::Scenes::Current() == "Room"; });
+  EXPECT_TRUE(hasJoined);
+  EXPECT_TRUE(MultiBattleHubHandler::Instance->InRoom);
 }
 
 TEST_F(HomeScreen, TheFigureWearsItsCardsSkins) {
