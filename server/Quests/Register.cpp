@@ -76,11 +76,13 @@ public:
 
   Ref<UserPropertyInfo> Skip(int64_t userId, int64_t questId, int32_t count) const {
     // Nobody has stamina for more.
-    if (count < 1 || count > CircleMember::MostStamina) throw Refusal(InvalidArgument, "回数が正しくありません。");
+    if (count < 1 || count > CircleMember::MostStamina)
+      throw Refusal(InvalidArgument, "回数が正しくありません。");
     return database_.Change([&] {
       auto& row = OpenRow(userId, questId);
       if (!row.skippable) throw Refusal(FailedPrecondition, "このクエストはスキップできません。");
-      if (!IsCleared(userId, questId)) throw Refusal(FailedPrecondition, "一度クリアするとスキップできます。");
+      if (!IsCleared(userId, questId))
+        throw Refusal(FailedPrecondition, "一度クリアするとスキップできます。");
       SpendStamina(userId, row.staminaCost * count);
       return Pay(userId, row, count);
     });

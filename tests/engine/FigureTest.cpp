@@ -172,7 +172,8 @@ TEST_F(FigureTest, WritingIsNeverMirrored) {
   animator->speed = 0;
   // Red on the left, green on the right.
   auto png = Pixels{4, 1, {255, 0, 0, 255, 255, 0, 0, 255, 0, 255, 0, 255, 0, 255, 0, 255}}.ToPng();
-  for (auto [part, leftFacingRight] : {std::pair<std::string, uint32_t>{"writing", 0xFF0000}, {"coat", 0x00FF00}}) {
+  for (auto [part, leftFacingRight] :
+       {std::pair<std::string, uint32_t>{"writing", 0xFF0000}, {"coat", 0x00FF00}}) {
     auto source = std::make_shared<MemorySource>();
     source->Put("beast/" + part + ".png", std::string(png.begin(), png.end()));
     source->Put("beast/figure.txt", "bone body - 0 0\npart " + part + " body -100 -100 200 200\n");
@@ -182,7 +183,8 @@ TEST_F(FigureTest, WritingIsNeverMirrored) {
       object->SetLocalAngles({0, yaw, 0});
       Pass(2);
       Pixels pixels = Graphics::Read();
-      EXPECT_EQ(pixels.At(int(camera.ToScreen({-60, 0, 0}).x), pixels.height / 2) >> 8, colour) << part << yaw;
+      EXPECT_EQ(pixels.At(int(camera.ToScreen({-60, 0, 0}).x), pixels.height / 2) >> 8, colour)
+          << part << yaw;
     }
   }
 }

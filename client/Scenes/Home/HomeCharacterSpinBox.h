@@ -19,7 +19,9 @@ protected:
   Event requestEvent_ = [](int32_t) {}, selectEvent_ = [](int32_t) {};
 };
 
-class HomeCharacterSpinBoxReceiver : public engine::Component, public ISpinBoxEventReceiver, public PageEvents {
+class HomeCharacterSpinBoxReceiver : public engine::Component,
+                                     public ISpinBoxEventReceiver,
+                                     public PageEvents {
 public:
   // Hidden; the pages are copies of it.
   engine::Handle<engine::Object> page;
@@ -49,7 +51,8 @@ public:
   FIELDS(spinBox, receiver)
 
   void Initialize() {
-    receiver->SetRequestContentEvent(engine::Bound(*this, [this](int32_t index) { OnRequestContent(index); }));
+    receiver->SetRequestContentEvent(
+        engine::Bound(*this, [this](int32_t index) { OnRequestContent(index); }));
     receiver->SetSelectContentEvent(engine::Bound(*this, [this](int32_t index) { OnSelectContent(index); }));
   }
   void Setup(int32_t contentCount) { spinBox->Setup(contentCount, *receiver, 0); }

@@ -28,8 +28,8 @@ public:
   engine::Handle<Vorn::VipButton> vipButton;
   engine::Handle<Badge> missionBadge, presentBadge, communicationBadge;
   engine::Handle<HomeTutorial> tutorial;
-  FIELDS(tutorial, header, footer, place, announcementBannerController, homeCharacterContent, modelRoot, circleList,
-         vipButton, missionBadge, presentBadge, communicationBadge)
+  FIELDS(tutorial, header, footer, place, announcementBannerController, homeCharacterContent, modelRoot,
+         circleList, vipButton, missionBadge, presentBadge, communicationBadge)
 
   void OpenCommunication();
   void ToPresentBox();

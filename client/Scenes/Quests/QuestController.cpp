@@ -17,7 +17,8 @@ std::vector<QuestListData> SampleLists() {
 }
 
 std::vector<QuestChapterData> SampleChapters() {
-  return {{1, "1章：はじまりのなんたら", Repeated("あらすじ", 13)}, {2, "2章：終わる世界", Repeated("あらすじ", 11)}};
+  return {{1, "1章：はじまりのなんたら", Repeated("あらすじ", 13)},
+          {2, "2章：終わる世界", Repeated("あらすじ", 11)}};
 }
 
 std::vector<QuestStoryData> SampleStories() {

@@ -1,8 +1,8 @@
 #pragma once
 
 // The scene "Quest", a prototype of the story quests on built-in sample data: a list of kinds, then the
-// chapters, then a chapter's stories, which slide in from the right. Its three components stand on one object.
-// No control of the game leads here.
+// chapters, then a chapter's stories, which slide in from the right. Its three components stand on one
+// object. No control of the game leads here.
 
 #include "engine/Controls/Button.h"
 #include "engine/Ui/Label.h"

@@ -31,7 +31,8 @@ void QuestReadyController::OnClickMapButton() {
 }
 
 engine::Routine<> QuestReadyController::TryQuestAsync() {
-  auto result = co_await WebApi::CallService(WebApi::Call(IQuestService::TryQuestAsync, Quest::selectQuestID));
+  auto result =
+      co_await WebApi::CallService(WebApi::Call(IQuestService::TryQuestAsync, Quest::selectQuestID));
   if (!result.IsSuccess()) co_return WebApiFailed();
   co_await VictoryQuestAsync();
 }

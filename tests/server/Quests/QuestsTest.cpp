@@ -26,10 +26,17 @@ struct Quests : testing::Test, Subjects {
   Quests() {
     using M = Vorn::MasterDataCollection;
     auto now = base::Clock::UtcNow(), later = now + base::TimeSpan::FromDays(1);
-    Fill(M::questGroupMaster, {{.id = 1, .endAt = later}, {.id = 2, .endAt = now - base::TimeSpan::FromDays(1)}});
+    Fill(M::questGroupMaster,
+         {{.id = 1, .endAt = later}, {.id = 2, .endAt = now - base::TimeSpan::FromDays(1)}});
     Fill(M::questMaster, {{.id = First, .questGroupId = 1, .staminaCost = 1, .gainGold = 100, .endAt = later},
-                          {.id = Second, .questGroupId = 1, .previousQuestId = First, .skippable = true,
-                           .staminaCost = 2, .gainExp = 7, .gainGold = 30, .endAt = later},
+                          {.id = Second,
+                           .questGroupId = 1,
+                           .previousQuestId = First,
+                           .skippable = true,
+                           .staminaCost = 2,
+                           .gainExp = 7,
+                           .gainGold = 30,
+                           .endAt = later},
                           {.id = Ended, .questGroupId = 2, .endAt = later}});
     server::RegisterQuests(world);
     AddPlayer(User, "");
@@ -46,7 +53,9 @@ struct Quests : testing::Test, Subjects {
     Call(User, Try, id);
     return Call(User, Victory, id, true, false, false);
   }
-  int32_t Stamina() { return world.Get<server::Circles>().GetAsMember(circle, User).FindMember(User)->Stamina(); }
+  int32_t Stamina() {
+    return world.Get<server::Circles>().GetAsMember(circle, User).FindMember(User)->Stamina();
+  }
 };
 
 TEST_F(Quests, EachTryAllowsOneVictoryWhichOpensTheNextQuest) {

@@ -1,9 +1,9 @@
 // The screen itself: how it starts, who stands there, what its bars show.
 
+#include "client/Common/BattleModels/CharacteAttachPoint.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Scenes/Home/DeveloperControls.h"
 #include "client/Scenes/Home/HomeCharacterController.h"
-#include "client/Common/BattleModels/CharacteAttachPoint.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
@@ -88,7 +88,9 @@ TEST_F(HomeScreen, TheFlatVariantShowsTheIllustrationsOfOwnedDeckCards) {
   UserDeckInfo deck;
   deck.ShortRangeCardIds = {999}, deck.LongRangeCardIds = {11};
   flat.SetHomeCharacter({deck}, {card});
-  auto shown = [&] { return flat.spinBox->contentParent->GetBelow<HomeCharacter>()->image->GetSprite() != nullptr; };
+  auto shown = [&] {
+    return flat.spinBox->contentParent->GetBelow<HomeCharacter>()->image->GetSprite() != nullptr;
+  };
   RunUntil(shown);
   Shoot("flat");
   EXPECT_EQ(flat.spinBox->NextIndex(0), 0) << "a card that isn't owned has no page";
@@ -101,7 +103,8 @@ TEST_F(HomeScreen, TheDeveloperPageNamesStoryAndRoom) {
   std::string story;
   std::atomic<bool> hasJoined = false;
   Destinations::Register("Adv", [&](auto& name) { story = *name.template As<std::string>(); });
-  local.services.On(IHeaderService::GetHeaderInfoAsync, [header = Account::headerInfo](auto&) { return header; });
+  local.services.On(IHeaderService::GetHeaderInfoAsync,
+                    [header = Account::headerInfo](auto&) { return header; });
   local.hubs.Add<IMultiBattleHub>().On(IMultiBattleHub::JoinRoomAsync, [&](auto&, Text room, int64_t deck) {
     hasJoined = room == "room-7" && deck == 0;
     return Ref<RoomInfo>(RoomInfo{.RoomId = room});
