@@ -55,6 +55,11 @@ bool IsDecoded(const engine::FigureLook& look) {
                              [](auto& part) { return Vorn::IsDecoded(*part.sprite); });
 }
 
+// Long enough for the caller to put the skins on, after which the figure holds their pictures itself.
+engine::Routine<> KeepForAMoment([[maybe_unused]] std::shared_ptr<void> skins) {
+  co_await engine::Seconds(0.2);
+}
+
 }
 
 engine::Routine<engine::Handle<engine::Object>>
@@ -76,6 +81,7 @@ ModelUtility::CreateModel(int64_t id, engine::Handle<engine::Object> parent,
   engine::Object& model = source->Build(parent.Get());
   model.SetLocalScale(engine::Vec3(unit->ModelScale));
   engine::SetLayerOfTree(model, layerName.empty() ? parent->layer : engine::LayerNamed(layerName));
+  engine::StartRoutine(KeepForAMoment(skins));
   co_return &model;
 }
 

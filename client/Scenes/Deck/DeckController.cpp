@@ -266,11 +266,14 @@ void DeckController::SaveIfChanged() {
   if (dirtyFlag) SaveDeck();
 }
 
+void DeckController::SaveOnLeaving() {
+  if (!dirtyFlag) return;
+  SaveData();
+  StartRoutine(SaveWhileLeaving(currentDeck));
+}
+
 void DeckController::CloseObject() {
-  if (dirtyFlag) {
-    SaveData();
-    StartRoutine(SaveWhileLeaving(currentDeck));
-  }
+  SaveOnLeaving();
   SaveDataUtility::SaveLastUseDeckIndex(deckIndexNum);
   onCloseAction_();
 }

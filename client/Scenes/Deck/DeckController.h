@@ -84,6 +84,8 @@ public:
   // Sends the deck under the loading overlay. The callbacks replace closing the overlay.
   void CallSaveDeck(std::function<void()> saved = nullptr, std::function<void()> failed = nullptr);
   // Leaves the editor. A changed deck is sent, and the reply is not waited for.
+  // Sends a changed deck without waiting; the call outlives the scene.
+  void SaveOnLeaving();
   void CloseObject();
   void ChangeDeckName(const base::Text& text);
   void CallDeckName(int64_t id, const base::Text& name, const base::Text& oldName);

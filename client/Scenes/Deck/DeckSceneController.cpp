@@ -50,6 +50,11 @@ void DeckSceneController::OnStart() {
     ShowDeckTutorial1();
 }
 
+void DeckSceneController::OnFrame() {
+  // The communication overlay leads to other scenes without the back button.
+  if (SceneManager::IsPlayLoad()) deckController->SaveOnLeaving();
+}
+
 void DeckSceneController::OnClickBack() { deckController->CloseObject(); }
 
 void DeckSceneController::ToHome() {

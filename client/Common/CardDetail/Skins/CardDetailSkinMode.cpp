@@ -136,7 +136,9 @@ void CardDetailSkinMode::OnCompleteSkinChange(const VORN::Ref<VORN::UserCardInfo
 }
 
 void CardDetailSkinMode::PressFirstSkin() {
-  if (auto icon = _cardSkinPanel->_SkinChoiceItemList->firstSkinIcon) icon->OnClick();
+  // A lesson that is repeated may find the skin worn; a press would take it off.
+  auto icon = _cardSkinPanel->_SkinChoiceItemList->firstSkinIcon;
+  if (icon && !icon->IsChoice()) icon->OnClick();
 }
 
 }

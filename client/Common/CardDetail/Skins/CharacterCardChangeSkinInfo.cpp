@@ -16,14 +16,15 @@ int64_t PriceOf(const SkinEntries& entries) {
   return sum;
 }
 
-bool CharacterCardChangeSkinInfo::IsOwned(int64_t skinId) {
-  return std::ranges::any_of(UserData::Instance().UserSkins(),
-                             [&](auto& owned) { return owned.second->SkinId == skinId; });
+bool CharacterCardChangeSkinInfo::IsOwned(const VORN::SkinInfo& skin) {
+  return skin.Status == VORN::SkinStatus::Owned ||
+         std::ranges::any_of(UserData::Instance().UserSkins(),
+                             [&](auto& owned) { return owned.second->SkinId == skin.SkinId; });
 }
 
 CharacterCardChangeSkinInfo::CharacterCardChangeSkinInfo(SkinEntries picks) : ChoiceSkins(std::move(picks)) {
   for (auto& pick : ChoiceSkins) {
-    if (IsOwned(pick.SkinInfo.SkinId)) pick.SkinInfo.Status = VORN::SkinStatus::Owned;
+    if (IsOwned(pick.SkinInfo)) pick.SkinInfo.Status = VORN::SkinStatus::Owned;
     if (pick.SkinInfo.Status != VORN::SkinStatus::Owned) NotOwneds.push_back(pick);
   }
   for (auto currency : {Gem, Gold}) {

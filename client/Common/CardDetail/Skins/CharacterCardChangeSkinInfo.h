@@ -7,7 +7,6 @@ namespace Vorn {
 // What one press of the save button is about. Picks that the player doesn't own are bought first, in phases:
 // all for premium stones together, all for coins together, then each for items, then each store product.
 struct CharacterCardChangeSkinInfo {
-  // A pick that the skin cache lists is owned, whatever its icon says: an earlier run may have bought it.
   explicit CharacterCardChangeSkinInfo(SkinEntries picks);
 
   SkinEntries ChoiceSkins, NotOwneds;
@@ -16,7 +15,9 @@ struct CharacterCardChangeSkinInfo {
 
   void AddCount() { ++NowCount; }
 
-  static bool IsOwned(int64_t skinId);
+  // By the server's list or by the skin cache. The list knows of a purchase whose reply was lost; the cache
+  // knows of one that was made after the list came.
+  static bool IsOwned(const VORN::SkinInfo& skin);
   bool IsEnd() const { return NowCount >= MaxCount; }
   // What the present phase buys.
   const SkinEntries& Phase() const { return phases_.at(std::size_t(NowCount)); }

@@ -110,7 +110,7 @@ void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVo
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto ids = base::List<int64_t>::Empty();
   for (auto& [skin, offer] : skins) {
-    if (CharacterCardChangeSkinInfo::IsOwned(skin.SkinId)) ids.push_back(skin.SkinId);
+    if (CharacterCardChangeSkinInfo::IsOwned(skin)) ids.push_back(skin.SkinId);
   }
   auto onSaved = [this](const Card& card) {
     LoadingManager::CloseLoading();

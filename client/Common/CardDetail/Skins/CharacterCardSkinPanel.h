@@ -45,7 +45,7 @@ public:
   void Initialize();
   void SetDatum(const SkinEntries& skinDatum, const Card& card);
   void UpdateItemList(const Card& card);
-  // Picks that the skin cache doesn't list are left out.
+  // Picks that the player doesn't own are left out.
   void SetSkinInfo(const SkinEntries& skins, bool isPlayVoice);
   void PlayVoice(int64_t charaId);
 

@@ -3,6 +3,8 @@
 #include "client/Common/CardDetail/Growth/StagePanels.h"
 #include "client/Common/CardDetail/TacticsCardDetail.h"
 #include "client/Common/CardViews/SortButton.h"
+#include "client/Common/Models/ModelUtility.h"
+#include "engine/Figures/Attire.h"
 #include "engine/Figures/Figure.h"
 #include "tests/client/Scenes/Cards/CardListScreen.h"
 
@@ -61,6 +63,25 @@ TEST_F(CardList, QuickTapsLeaveOnlyTheLastFigure) {
   auto figures = engine::Loop::FindAll<engine::Figure>();
   ASSERT_EQ(figures.size(), 1u);
   EXPECT_EQ(&figures[0]->GetLook()->View(engine::FigureSide::Front), &look->View(engine::FigureSide::Front));
+}
+
+TEST_F(CardList, SkinsAreDecodedWhenTheFigureStandsAndComeOffAgain) {
+  constexpr int64_t sign = 100100306001, cap = 100000004001, capModel = 704;
+  Own(1, Ren)->SkinIds = {sign, cap};
+  OpenFirst();
+  engine::Object& model = *Detail().CurrentModel();
+  auto worn = [&] { return model.GetAllBelow<engine::Attire>(); };
+  ASSERT_EQ(worn().size(), 2u);
+  for (auto* attire : worn()) {
+    for (auto& part : attire->large->View(engine::FigureSide::Front).parts)
+      EXPECT_TRUE(IsDecoded(*part.sprite));
+  }
+  ModelUtility::RemoveSkin(model, capModel, SkinCategory::Head);
+  Run(0.1);
+  EXPECT_EQ(worn().size(), 1u);
+  ModelUtility::RemoveWeapon(model, SkinUtility::GetWeaponHandDatum(*MasterDataCollection::FindSkin(sign)));
+  Run(0.1);
+  EXPECT_THAT(worn(), testing::IsEmpty());
 }
 
 TEST_F(CardList, EveryStageOfEveryCardFitsItsTabsAndPanels) {
