@@ -1,6 +1,7 @@
 // What opens over the home screen, and where its banners lead.
 
 #include "client/Common/Bars/AccountTasks.h"
+#include "client/Common/Bars/TransitionDialog.h"
 #include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
@@ -130,9 +131,11 @@ TEST_F(HomeDialogs, ThePostersButtonSaysWhatItDoes) {
   EXPECT_EQ(notices, 1);
 
   Account::headerInfo->UserInfo->UserKind = UserKind::Tutee;
+  Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress = 10;
   enter("Gacha");
   EXPECT_FALSE(DialogManager::Instance()->IsOpen()) << "a beginner has lessons instead";
-  TapCaption("アクセス");
+  // The lesson covers the button.
+  engine::Loop::FindFirst<TransitionContent>()->OpenDialog();
   EXPECT_FALSE(DialogManager::Instance()->IsOpen());
 }
 
