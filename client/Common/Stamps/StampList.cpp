@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <charconv>
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/SaveDataUtility.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -27,12 +27,6 @@ base::List<base::Text> SavedHistory() {
   auto history = SaveDataUtility::GameSaveDatum.StampHistoryList;
   std::erase_if(history, [](auto& stamp) { return !StampId(stamp); });
   return history;
-}
-
-// The entry counts, whatever its quantity.
-bool IsOwned(int64_t itemId) {
-  return std::ranges::any_of(UserData::Instance().UserItems(),
-                             [&](auto& item) { return item.second->ItemId == itemId; });
 }
 
 }
@@ -58,7 +52,7 @@ void StampList::SetHistoryStampList() {
 void StampList::SortStamp(const base::List<const ItemObzekt::Obzekt*>& rows) {
   std::vector<Datum> categories;
   for (auto* row : rows) {
-    if (!IsOwned(row->id) || !StampId(row->imageId)) continue;
+    if (!Holdings::FindItem(row->id) || !StampId(row->imageId)) continue;
     auto category = std::ranges::find(categories, row->stampCategory, &StampDetailDatum::categoryName);
     if (category == categories.end()) {
       StampDetailDatum datum{row->stampCategory, ResourcesLoader::LoadStampCategoryLogo(row->stampCategory)};

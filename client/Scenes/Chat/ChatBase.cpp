@@ -90,20 +90,26 @@ void ChatBase::SetChatData(const Message& message) {
   if (auto* system = message.As<VORN::ChatSystemMessage>())
     return AddSystemRow(*system, system->Message, system->DesignType);
   auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;
-  auto openProfile = std::bind_front(&ChatBase::OpenUserProfile, this);
   if (auto* gift = message.As<VORN::ChatGiftMessage>()) {
-    AddSystemRow(*gift, gift->Message, VORN::SystemMessageDesignType::ShareAppeal);
-    if (!gift->GiftInfo) return;
-    return GiftChatItem::CreateItem(type, chatTalkScroll->Rows())
-        .SetUp(*gift, type, std::bind_front(&ChatBase::OnClickGiftButton, this), openProfile);
+    AddGiftSystemMessage(*gift);
+    if (gift->GiftInfo) SetGiftData(*gift, GiftChatItem::CreateItem(type, chatTalkScroll->Rows()), type);
+    return;
   }
   auto& row = ChatItem::CreateItem(type, chatTalkScroll->Rows());
   row.SetDatum(message->Speaker, message->TimeStamp);
-  row.SetCallbackEvent(openProfile);
+  row.SetCallbackEvent(std::bind_front(&ChatBase::OpenUserProfile, this));
   row.SetChatType(type);
   if (auto* text = message.As<VORN::ChatTextMessage>()) row.SetText(text->Message);
   if (auto* stamp = message.As<VORN::ChatStampMessage>()) row.SetStamp(stamp->StampId);
   row.SetTime(message->TimeStamp);
+}
+
+void ChatBase::AddGiftSystemMessage(const VORN::ChatGiftMessage& message) {
+  AddSystemRow(message, message.Message, VORN::SystemMessageDesignType::ShareAppeal);
+}
+
+void ChatBase::SetGiftData(const VORN::ChatGiftMessage& message, GiftChatItem& row, ChatItem::Type type) {
+  row.SetUp(message, type, std::bind_front(&ChatBase::OnClickGiftButton, this), std::bind_front(&ChatBase::OpenUserProfile, this));
 }
 
 void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,

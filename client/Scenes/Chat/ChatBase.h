@@ -74,6 +74,8 @@ private:
   void CreateLogs(const VORN::ChatMessageLog& log);
   // Builds the row of a message, and for a gift the system line above it.
   void SetChatData(const Message& message);
+  void AddGiftSystemMessage(const VORN::ChatGiftMessage& message);
+  void SetGiftData(const VORN::ChatGiftMessage& message, GiftChatItem& row, ChatItem::Type type);
   void AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,
                     VORN::SystemMessageDesignType design);
   void ScrollToEnd();

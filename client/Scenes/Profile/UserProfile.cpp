@@ -5,17 +5,11 @@
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Overlay/DirectMessageRequestDialog.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "client/Ui/Dialogs/TextDialogContent.h"
 
 namespace Vorn {
-
-namespace {
-
-constexpr const char* RequestTitle = "DMリクエスト";
-
-}
 
 void UserProfile::ReceiveBridgeData(const base::Any& bridgeData) {
   auto* info = bridgeData.As<User>();
@@ -52,28 +46,20 @@ void UserProfile::OnClickDM(const User& info) {
 void UserProfile::OpenSendRequestConfirmDialog(const User& info) {
   auto name = engine::Literal(info->Name);
   auto sent = [info, name] {
-    DialogManager::Instance()->OpenMessage(RequestTitle, name + "にDMリクエストをしました。",
+    DialogManager::Instance()->OpenMessage(DirectMessageRequestDialog::Title, name + "にDMリクエストをしました。",
                                            [info](Dialog&) { GotoDM(info); });
   };
   DialogManager::Instance()->OpenConfirmation(
-      *this, RequestTitle, name + "にDMリクエストをします。",
-      [this, info, sent] { UpdateDirectMessage(info, Relation::Accept, sent); }, "リクエスト");
+      *this, DirectMessageRequestDialog::Title, name + "にDMリクエストをします。",
+      [this, info, sent] { RequestOrAcceptDirectMessage(info, sent); }, "リクエスト");
 }
 
 void UserProfile::OpenDirectMessageRequestConfirmDialog(const User& info) {
-  auto name = engine::Literal(info->Name);
-  auto refused = [name] {
-    DialogManager::Instance()->OpenMessage(RequestTitle, name + "からのDMリクエストを拒否しました。");
+  auto refuse = [this, info] {
+    DeniedDirectMessage(info, [info] { DirectMessageRequestDialog::ShowRefused(info->Name); });
   };
-  auto answer = Reply([this, info, refused](int32_t id) {
-    if (id == 1) UpdateDirectMessage(info, Relation::Denied, refused);
-    if (id == 2) UpdateDirectMessage(info, Relation::Accept, [info] { GotoDM(info); });
-  });
-  DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting(
-          RequestTitle,
-          {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
-      SimpleTextDialogContent::Create(name + "からのDMリクエストがあります。"));
+  auto accept = [this, info] { RequestOrAcceptDirectMessage(info, [info] { GotoDM(info); }); };
+  DirectMessageRequestDialog::Open(*this, info->Name, refuse, accept);
 }
 
 void UserProfile::UpdateDirectMessage(const User& info, Relation relation, std::function<void()> callback) {

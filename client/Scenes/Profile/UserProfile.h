@@ -27,7 +27,13 @@ private:
   engine::Routine<> GetFriendInfomation();
   void OpenSendRequestConfirmDialog(const User& info);
   void OpenDirectMessageRequestConfirmDialog(const User& info);
-  // Accept both asks and accepts. `callback` runs on success.
+  // In all three, `callback` runs on success.
+  void RequestOrAcceptDirectMessage(const User& info, std::function<void()> callback) {
+    UpdateDirectMessage(info, Relation::Accept, std::move(callback));
+  }
+  void DeniedDirectMessage(const User& info, std::function<void()> callback) {
+    UpdateDirectMessage(info, Relation::Denied, std::move(callback));
+  }
   void UpdateDirectMessage(const User& info, Relation relation, std::function<void()> callback);
   static void GotoDM(const User& info);
 

@@ -59,6 +59,7 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   SetHonor(info->HonorId);
   introductionEdit->SetSilently(info->Introduction);
   updateText->SetText(info->Introduction);
+  sentIntroduction_ = WithNoBreakSpaces(info->Introduction);
   LoadModel(info->ProfileCardInfo);
   SetCircleList(info->Circles);
   ChangeFriendMenu();

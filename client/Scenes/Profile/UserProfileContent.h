@@ -20,6 +20,8 @@ class DialogContent;
 class UserProfileContent : public engine::Component {
 public:
   using User = VORN::Ref<VORN::UserInfo>;
+  using Cards = std::vector<VORN::Ref<VORN::UserCardInfo>>;
+  using Honors = VORN::List<VORN::Ref<VORN::UserHonorInfo>>;
   // Stands in for a missing profile card.
   static constexpr int64_t DefaultCardId = 101001010;
 
@@ -74,6 +76,9 @@ public:
   void SetClickDMEvent(UserProfileUpdateApi::Done callback) { onClickDMEvent_ = std::move(callback); }
   void UpdateUserInfo(User info) { userInfo_ = std::move(info); }
 
+  // The first card of each character, in the order given.
+  static Cards GetIconList(const Cards& cards);
+
 private:
   // One of the four buttons that change a friendship. The texts follow the player's name.
   struct FriendChange {
@@ -106,6 +111,9 @@ private:
   UserProfileUpdateApi::Done Changed(std::function<void()> show);
   void UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void UpdatePlayerFrame(int64_t profileIconFrameId);
+  void Update3DModel(int64_t uniqueCardId);
+  void UpdateGender(VORN::UserGender gender);
+  void HonorSettings(const Honors& honors);
   void HonorSetCheck();
   static void CheckDialog();
   static void WebApiFailed();
@@ -113,6 +121,8 @@ private:
   // Absent before SetDatum; replaced by the reply of every edit.
   User userInfo_;
   FriendInfos friends_, friendRequests_;
+  // The introduction that the server has, or is being sent.
+  base::Text sentIntroduction_;
   std::string modelLayer_;
   engine::Started<> loadingModel_;
   UserProfileUpdateApi::Done onClickDMEvent_;

@@ -1,8 +1,9 @@
 // The controls of the player's own profile. Each opens a dialog, sends the choice and shows the reply.
 
-#include <algorithm>
+#include <set>
 
 #include "base/StableSort.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/People/PeopleTexts.h"
 #include "client/Common/CardViews/CardCellDatum.h"
@@ -25,22 +26,25 @@ using Api = UserProfileUpdateApi;
 
 namespace {
 
-// In the order of the table.
+// In the order of the table, whatever the quantity.
 std::vector<const ItemRow*> OwnedItemsOfType(const base::Text& type) {
   std::vector<const ItemRow*> rows = MasterDataCollection::FindItemsByType(type);
-  std::erase_if(rows, [](auto* row) {
-    return std::ranges::none_of(UserData::Instance().UserItems(),
-                                [&](auto& item) { return item.second->ItemId == row->id; });
-  });
+  std::erase_if(rows, [](auto* row) { return !Holdings::FindItem(row->id); });
   return rows;
 }
 
-template <class T> UserData::List<T> ValuesOf(const UserData::Map<T>& map) {
-  UserData::List<T> values;
-  for (auto& [id, value] : map) values.push_back(value);
-  return values;
+std::vector<const ItemRow*> GetPlayerIconList() { return OwnedItemsOfType("PlayerIcon"); }
+std::vector<const ItemRow*> GetIconFrameList() { return OwnedItemsOfType("IconFrame"); }
+
 }
 
+UserProfileContent::Cards UserProfileContent::GetIconList(const Cards& cards) {
+  Cards firsts;
+  std::set<int64_t> characters;
+  for (auto& card : cards) {
+    if (characters.insert(card->CharacterId).second) firsts.push_back(card);
+  }
+  return firsts;
 }
 
 void UserProfileContent::OpenEditDialog(const char* title, DialogContent& body,
@@ -75,8 +79,7 @@ void UserProfileContent::WebApiFailed() { LoadingManager::CloseLoading(); }
 void UserProfileContent::UserIconSettings() {
   auto& body = Instantiate<UserIconContent>("profile/IconChoice");
   body.Initialize();
-  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, OwnedItemsOfType("PlayerIcon"),
-             OwnedItemsOfType("IconFrame"));
+  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, GetPlayerIconList(), GetIconFrameList());
   OpenEditDialog("プレイヤーアイコン", body,
                  [this, &body] { UpdatePlayerIcon(body.IconId(), body.FrameIconId()); });
 }
@@ -99,22 +102,30 @@ void UserProfileContent::UpdatePlayerFrame(int64_t profileIconFrameId) {
 void UserProfileContent::Change3DModel() {
   auto& body = Instantiate<User3DModelDialog>("profile/CardChoice");
   body.SetUp(userInfo_->ProfileCardInfo);
-  auto cells = ConvertToCharacterCardCellDataByUserCards(ValuesOf(UserData::Instance().UserCards()));
+  auto cells = ConvertToCharacterCardCellDataByUserCards(Holdings::Cards());
   base::StableSortBy(cells,
                      [](auto& cell) { return std::pair(-cell->GetRarity(), cell->GetCard()->CharacterId); });
   body.CreateTable(userInfo_->ProfileCardInfo, cells, true);
   OpenEditDialog("3Dモデル変更", body, [this, &body] {
-    if (body.UniqueCardId() == 0) return;
-    Send(Api::UpdateProfileCardId(body.UniqueCardId(),
-                                  Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }), WebApiFailed));
-    DestoryModel();
+    if (body.UniqueCardId() != 0) Update3DModel(body.UniqueCardId());
   });
 }
 
+void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
+  Send(Api::UpdateProfileCardId(uniqueCardId, Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }), WebApiFailed));
+  DestoryModel();
+}
+
 void UserProfileContent::GetHonorInfo() {
+  Honors honors;
+  for (auto& [id, honor] : UserData::Instance().UserHonors()) honors.push_back(honor);
+  HonorSettings(honors);
+}
+
+void UserProfileContent::HonorSettings(const Honors& honors) {
   auto& body = Instantiate<HonorDialogContent>("honors/Choice");
   body.Initialize();
-  body.CreateHonor(ValuesOf(UserData::Instance().UserHonors()));
+  body.CreateHonor(honors);
   OpenEditDialog("称号", body, [this, &body] {
     if (auto* row = body.GetHonorInfo())
       Send(HonorApi::SetHonorInfo(
@@ -143,19 +154,28 @@ void UserProfileContent::GenderSettings() {
   auto& body = Instantiate<UserGenderContent>("profile/GenderChoice");
   body.SetUp(userInfo_->Gender);
   OpenEditDialog("性別設定", body, [this, &body] {
-    if (body.GetUserGenderInfo() == VORN::UserGender::None) return;
-    Send(Api::UpdateUserGender(body.GetUserGenderInfo(), Changed([this] { SetGender(userInfo_->Gender); }),
-                               WebApiFailed));
+    if (body.GetUserGenderInfo() != VORN::UserGender::None) UpdateGender(body.GetUserGenderInfo());
   });
+}
+
+void UserProfileContent::UpdateGender(VORN::UserGender gender) {
+  Send(Api::UpdateUserGender(gender, Changed([this] { SetGender(userInfo_->Gender); }), WebApiFailed));
 }
 
 void UserProfileContent::UpdateSelfIntroductionText() {
   base::Text text = WithNoBreakSpaces(introductionEdit->GetText());
   introductionEdit->SetSilently(text);
   updateText->SetText(text);
+  // The view may have been filled from a header older than the last edit, which a mere tap must not undo.
+  if (text.Str() == sentIntroduction_.Str()) return;
+  sentIntroduction_ = text;
+  auto failed = [view = engine::Handle(*this)] {
+    WebApiFailed();
+    if (view.Lives()) view->sentIntroduction_ = view->userInfo_->Introduction;
+  };
   // Not on the view: the tap that ends the edit may be the one that leaves the screen.
   engine::StartRoutine(Api::UpdateSelfintroduction(
-      text, engine::Bound(*this, [this](const User& reply) { UpdateUserInfo(reply); }), WebApiFailed));
+      text, engine::Bound(*this, [this](const User& reply) { UpdateUserInfo(reply); }), failed));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/Direct/DMGift.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Common/ItemBox/GiftItemDialogContent.h"
 #include "client/Common/ItemBox/ItemBoxContent.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -29,15 +30,13 @@ void DMGift::OnStarted() {
 }
 
 void DMGift::OnClickItem(const ItemRow* row) {
-  for (auto& [id, item] : UserData::Instance().UserItems()) {
-    if (item->ItemId != row->id) continue;
-    auto& body = GiftItemDialogContent::Create();
-    body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
-    return Confirm(body, [this, item](auto done) {
-      return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum,
-                                     done, Failed());
-    });
-  }
+  auto item = Holdings::FindItem(row->id);
+  if (!item) return;
+  auto& body = GiftItemDialogContent::Create();
+  body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
+  Confirm(body, [this, item](auto done) {
+    return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done, Failed());
+  });
 }
 
 void DMGift::OnClickSkin(const SkinRow* row) {

@@ -3,6 +3,7 @@
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/People/PeopleBridgeData.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Common/Overlay/DirectMessageRequestDialog.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "client/Scenes/Chat/ChatRoom.h"
@@ -107,20 +108,16 @@ void DMList::OnClickDM(const VORN::DirectMessageInfo& info) {
 }
 
 void DMList::OnClickRequestedDM(const VORN::DirectMessageInfo& info) {
-  auto name = engine::Literal(info.Name);
-  auto refused = [this, name] {
-    DialogManager::Instance()->OpenMessage("DMリクエスト", name + "からのDMリクエストを拒否しました。");
-    GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
+  auto refuse = [this, info] {
+    UpdateDirectMessage(info.UserId, Relation::Denied, [this, info] {
+      DirectMessageRequestDialog::ShowRefused(info.Name);
+      GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
+    });
   };
-  auto answer = Reply([this, info, refused](int32_t id) {
-    if (id == 1) UpdateDirectMessage(info.UserId, Relation::Denied, refused);
-    if (id == 2) UpdateDirectMessage(info.UserId, Relation::Accept, [this, info] { OnClickDM(info); });
-  });
-  DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting(
-          "DMリクエスト",
-          {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
-      SimpleTextDialogContent::Create(name + "からのDMリクエストがあります。"));
+  auto accept = [this, info] {
+    UpdateDirectMessage(info.UserId, Relation::Accept, [this, info] { OnClickDM(info); });
+  };
+  DirectMessageRequestDialog::Open(*this, info.Name, refuse, accept);
 }
 
 void DMList::UpdateDirectMessage(int64_t userId, Relation relation, std::function<void()> callback) {

@@ -26,6 +26,9 @@ struct ChatScreen : Screen {
     };
     hub.On(VORN::IChatHub::GetDirectChatMessageLogAsync, answer);
     hub.On(VORN::IChatHub::GetCircleChatMessageLogAsync, answer);
+    hub.On(VORN::IChatHub::JoinChatAsync, [this](server::HubPeer& peer) {
+      if (joined) joined(peer);
+    });
     CommunicationSceneController::Initialize();
     Login();
     Finish(Hub().Create(Me));
@@ -55,6 +58,7 @@ struct ChatScreen : Screen {
   }
 
   VORN::ChatMessageLog log;
+  std::function<void(server::HubPeer&)> joined;
   // Sent between the room's request and its answer.
   std::vector<VORN::Ref<VORN::ChatTextMessage>> pushedMeanwhile;
 };

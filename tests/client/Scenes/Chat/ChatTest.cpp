@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "client/Net/ReconnectHubManager.h"
+#include "client/Scenes/Chat/Direct/DMMenus.h"
 #include "client/Scenes/Chat/Prototype/ChatController.h"
+#include "client/Scenes/Chat/TransitionCircleChatButton.h"
 #include "tests/client/Scenes/Chat/ChatScreen.h"
 
 namespace Vorn {
@@ -39,6 +42,40 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   engine::Loop::RunFrame();
   engine::Loop::RunFrame();
   EXPECT_TRUE(Says("いま来た"));
+}
+
+TEST_F(ChatScreen, AnOpenRoomHearsOnAfterAReconnectionAndRepeatsNothing) {
+  log.Messages = {Said(Partner, "切れるまえ")};
+  auto& rows = OpenDirect().chatTalkScroll->Rows().Children();
+  joined = [isFirst = true, line = Said(Partner, "もどったよ")](server::HubPeer& peer) mutable {
+    if (std::exchange(isFirst, false)) return peer.Disconnect();
+    peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, line);
+  };
+  ReconnectHubManager::Instance().MonitorChatHub();
+  Hub().Call(VORN::IChatHub::JoinChatAsync);
+  RunUntil([] { return Says("もどったよ"); });
+  Run(0.5);
+  EXPECT_EQ(rows.size(), 2);
+}
+
+TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {
+  auto& sheet = engine::Object::Create("Sheet").Add<engine::Canvas>().Owner();
+  auto& toCircle = Instantiate<TransitionCircleChatButton>("chat/ToCircle", &sheet);
+  std::string calls;
+  toCircle.SetDatum(VORN::CircleInfo{.Name = "b"}, [&](auto& circle) { calls += circle->Name.Str(); });
+  Settle();
+  TapCaption("<b>へ");
+
+  Instantiate<engine::Object>("ui/Dialogs");
+  auto& menu = Instantiate<DMListMenu>("chat/ListMenu");
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("DMメニュー", {{0, "閉じる"}}), menu);
+  Settle();
+  TapCaption("非表示リスト");
+  menu.SetUp([&] { calls += " hidden"; }, [&] { calls += " bell"; });
+  TapCaption("通知設定");
+  TapCaption("非表示リスト");
+  EXPECT_EQ(calls, "b bell hidden");
+  Shoot("list-menu");
 }
 
 TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
