@@ -8,7 +8,10 @@
 namespace Vorn {
 
 ReceiveItems& ReceiveItems::Create(engine::Object& parent) {
-  return Instantiate<ReceiveItems>("rewards/ReceiveItems", &parent);
+  auto& panel = Instantiate<ReceiveItems>("rewards/ReceiveItems", &parent);
+  // Drawn for the design's size and then stretched, so that it stands in the middle of any display.
+  panel.Owner().SetAnchors({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
+  return panel;
 }
 
 void ReceiveItems::CallAction() {
