@@ -9,6 +9,7 @@
 #include "base/Home.h"
 #include "base/Log.h"
 #include "base/Utf.h"
+#include "engine/Controls/Button.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/Sight.h"
 #include "engine/Input/Input.h"
@@ -240,15 +241,17 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 }
 
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
-// for a server; so is one that moves.
+// for a server; so is one that moves. A button that is covered during the tap is tapped again.
 Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
   double end = Loop::RealTime() + Patience * std::max(base::Clock::Speed(), 1.0);
   Vec2 point{-1, -1};
+  Handle<Button> button;
   for (int moving = 0; moving < MostMovingFrames; ++moving) {
     Sight::Target target;
     std::string why;
     try {
       target = Sight::FindControl(line.Word(0), line.IsQuoted(0), number);
+      button = target.control->Get<Button>();
     } catch (const DriveFailure& failure) {
       if (Loop::RealTime() > end) throw;
       why = failure.what();
@@ -260,7 +263,15 @@ Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
     }
     co_await EndOfFrame();
   }
-  co_await Touch(point, {0, 0}, seconds);
+  if (seconds > 0 || !button.Lives()) co_return co_await Touch(point, {0, 0}, seconds);
+  auto isClicked = std::make_shared<bool>(false);
+  auto token = button->clicked.Add([isClicked] { *isClicked = true; });
+  co_await Touch(point);
+  if (!button.Lives()) co_return;
+  button->clicked.Remove(token);
+  if (*isClicked || !button->IsActive() || Input::FindPressed(Input::Find(point)) == &button->Owner())
+    co_return;
+  co_await Tap(line, number, 0);
 }
 
 Routine<> Drive::Drag(DriveLine line) {

@@ -6,6 +6,7 @@
 #include "base/Home.h"
 #include "base/Log.h"
 #include "engine/Controls/Button.h"
+#include "engine/Input/Input.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
@@ -92,6 +93,33 @@ shot here
   EXPECT_EQ(clicks, 4);
   EXPECT_TRUE(std::filesystem::exists(shots + "/here.png"));
   EXPECT_FALSE(std::filesystem::exists(shots + "/failed.png"));
+}
+
+// Shows the cover for a moment when its object is first pressed.
+struct CoverOnPress : Component, TakesPresses {
+  void OnPress(const Touch&) override {
+    if (++presses == 1) Start(Cover());
+  }
+  Routine<> Cover() {
+    cover->SetActive(true);
+    co_await Seconds(0.3);
+    cover->SetActive(false);
+  }
+
+  Handle<Object> cover;
+  int presses = 0;
+};
+
+TEST_F(DriveTest, TapsAgainWhenACoverSwallowsTheTap) {
+  Object& cover = Object::Create("Cover", screen);
+  cover.SetAnchors({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
+  cover.Add<Image>();
+  cover.SetActive(false);
+  auto& watcher = screen->Child("Go")->Add<CoverOnPress>();
+  watcher.cover = cover;
+  EXPECT_EQ(Play("tap Go"), "");
+  EXPECT_EQ(watcher.presses, 2);
+  EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(DriveTest, SaysWhichLineFailedAndWhy) {

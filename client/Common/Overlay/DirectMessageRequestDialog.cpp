@@ -13,12 +13,14 @@ void DirectMessageRequestDialog::Open(engine::Entity& owner, const base::Text& a
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting(
-          Title, {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}}, answer),
+          Title, {{0, "キャンセル", ButtonType::Negative}, {1, "拒否", ButtonType::Negative}, {2, "許可"}},
+          answer),
       SimpleTextDialogContent::Create(engine::Literal(askerName) + "からのDMリクエストがあります。"));
 }
 
 void DirectMessageRequestDialog::ShowRefused(const base::Text& askerName) {
-  DialogManager::Instance()->OpenMessage(Title, engine::Literal(askerName) + "からのDMリクエストを拒否しました。");
+  DialogManager::Instance()->OpenMessage(Title,
+                                         engine::Literal(askerName) + "からのDMリクエストを拒否しました。");
 }
 
 }

@@ -109,7 +109,8 @@ void ChatBase::AddGiftSystemMessage(const VORN::ChatGiftMessage& message) {
 }
 
 void ChatBase::SetGiftData(const VORN::ChatGiftMessage& message, GiftChatItem& row, ChatItem::Type type) {
-  row.SetUp(message, type, std::bind_front(&ChatBase::OnClickGiftButton, this), std::bind_front(&ChatBase::OpenUserProfile, this));
+  row.SetUp(message, type, std::bind_front(&ChatBase::OnClickGiftButton, this),
+            std::bind_front(&ChatBase::OpenUserProfile, this));
 }
 
 void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,

@@ -46,7 +46,8 @@ void UserProfile::OnClickDM(const User& info) {
 void UserProfile::OpenSendRequestConfirmDialog(const User& info) {
   auto name = engine::Literal(info->Name);
   auto sent = [info, name] {
-    DialogManager::Instance()->OpenMessage(DirectMessageRequestDialog::Title, name + "にDMリクエストをしました。",
+    DialogManager::Instance()->OpenMessage(DirectMessageRequestDialog::Title,
+                                           name + "にDMリクエストをしました。",
                                            [info](Dialog&) { GotoDM(info); });
   };
   DialogManager::Instance()->OpenConfirmation(

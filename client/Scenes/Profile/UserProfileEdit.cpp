@@ -79,7 +79,8 @@ void UserProfileContent::WebApiFailed() { LoadingManager::CloseLoading(); }
 void UserProfileContent::UserIconSettings() {
   auto& body = Instantiate<UserIconContent>("profile/IconChoice");
   body.Initialize();
-  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, GetPlayerIconList(), GetIconFrameList());
+  body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, GetPlayerIconList(),
+             GetIconFrameList());
   OpenEditDialog("プレイヤーアイコン", body,
                  [this, &body] { UpdatePlayerIcon(body.IconId(), body.FrameIconId()); });
 }
@@ -112,7 +113,8 @@ void UserProfileContent::Change3DModel() {
 }
 
 void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
-  Send(Api::UpdateProfileCardId(uniqueCardId, Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }), WebApiFailed));
+  Send(Api::UpdateProfileCardId(uniqueCardId, Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }),
+                                WebApiFailed));
   DestoryModel();
 }
 

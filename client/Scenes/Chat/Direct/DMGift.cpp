@@ -35,7 +35,8 @@ void DMGift::OnClickItem(const ItemRow* row) {
   auto& body = GiftItemDialogContent::Create();
   body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
   Confirm(body, [this, item](auto done) {
-    return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done, Failed());
+    return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done,
+                                   Failed());
   });
 }
 

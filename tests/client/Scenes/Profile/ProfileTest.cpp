@@ -27,7 +27,8 @@ struct ProfileScreen : Screen {
 
 TEST_F(ProfileScreen, TheButtonOpensAProfileThatHoldsTheLongestTexts) {
   local.services.On(VORN::IFriendService::GetFriendListAsync, [](auto&) { return FriendInfos::Empty(); });
-  local.services.On(VORN::IFriendService::GetFriendRequestListAsync, [](auto&) { return FriendInfos::Empty(); });
+  local.services.On(VORN::IFriendService::GetFriendRequestListAsync,
+                    [](auto&) { return FriendInfos::Empty(); });
   local.services.On(VORN::IDirectMessageSettingService::GetDirectMessageRelationAsync,
                     [](auto&) { return DirectMessageRelations::Empty(); });
   Own().Name = "<b>あいうえおかきくけ";
