@@ -1,7 +1,6 @@
 // What opens over the home screen, and where its banners lead.
 
 #include "client/Common/Bars/AccountTasks.h"
-#include "client/Common/Bars/TransitionDialog.h"
 #include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
@@ -131,11 +130,11 @@ TEST_F(HomeDialogs, ThePostersButtonSaysWhatItDoes) {
   EXPECT_EQ(notices, 1);
 
   Account::headerInfo->UserInfo->UserKind = UserKind::Tutee;
-  Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress = 10;
+  // Between two lessons, so that no guide covers the screen.
+  Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress = 5;
   enter("Gacha");
   EXPECT_FALSE(DialogManager::Instance()->IsOpen()) << "a beginner has lessons instead";
-  // The lesson covers the button.
-  engine::Loop::FindFirst<TransitionContent>()->OpenDialog();
+  TapCaption("アクセス");
   EXPECT_FALSE(DialogManager::Instance()->IsOpen());
 }
 
@@ -197,6 +196,7 @@ TEST_F(HomeDialogs, AccountTasksLeadBackToTheMenu) {
   auto& scene = Enter();
   auto& tasks = *scene.Owner().Get<AccountTasks>();
   auto expect = [](const std::string& answer) {
+    RunUntil([] { return !Title().empty(); });
     Settle();
     EXPECT_EQ(Seen(), "情報: " + answer);
     TapCaption("OK");
