@@ -148,7 +148,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
                 "is the name of fighters/ren-sailor already"},
            Case{"Honor", "| night-owl ", "| early-bird ", "no picture honors/early-bird"},
            Case{"Item", "stampCategory = mood", "stampCategory = food", "no picture logos/food"},
-           Case{"Gacha", "gachaBgAsset = office", "gachaBgAsset = moon", "no picture scenes/moon"},
+           Case{"Gacha", "gachaBgAsset = draw-rose", "gachaBgAsset = moon", "no picture scenes/moon"},
            Case{"Scenario", "| 1006030 ", "| 101006030 ", "no card has the picture 10101006030"},
        }) {
     auto problems = Check(file, from, to);
