@@ -2,9 +2,11 @@
 #include <cstdlib>
 #include <exception>
 
+#include "base/Heap.h"
 #include "client/App/Game.h"
 
 int main(int count, char** words) {
+  base::UseOneHeap();
   try {
     auto options = Vorn::Options::Read({words + 1, words + count});
     int outcome = Vorn::Game(options).Run();

@@ -8,6 +8,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include "base/Heap.h"
 #include "client/Common/CardViews/SortButton.h"
 #include "tests/client/Scenes/Cards/CardListScreen.h"
 
@@ -16,6 +17,9 @@ namespace Vorn {
 namespace {
 
 constexpr int CardCount = 300;
+
+// As the game does.
+const bool usesOneHeap = (base::UseOneHeap(), true);
 
 double Milliseconds(clockid_t clock) {
   timespec time{};
