@@ -182,11 +182,13 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
     co_await Until([] { return LoadingManager::State() == LoadingType::None; });
     if (!skinMode->IsOpen()) co_return;
     tutorial->ResetTutorialTarget();
-    FocusLessonOn({350, 240, -540, 610, 1, 0.5f, 1, 0.5f}, -80, 0, 90);
+    // The list hangs from the upper edge and the save button stands on the lower one, however tall the
+    // screen.
+    FocusLessonOn({350, 240, -540, -350, 1, 1, 1, 1}, -80, 0, 90);
     co_await Say(unseen, -1, false);
 
     tutorial->ResetTutorialTarget();
-    FocusLessonOn({}, -30, -530, 90);
+    FocusLessonOn({0, 0, -540, 960, 1, 0, 1, 0}, -30, -530, 90);
     tutorial->SwitchCanvasBlocker(true);
     tutorial->SetUpFocusTarget({350, 320, -360, 460, 1, 0, 1, 0});
     skinMode->PressFirstSkin();

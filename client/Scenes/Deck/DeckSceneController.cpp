@@ -113,7 +113,7 @@ Routine<> DeckSceneController::UpdateTutorialProgress() {
 void DeckSceneController::FinishDeckTutorial() {
   auto& tutorial = *TutorialManager::Instance();
   tutorial.ResetTutorialTarget();
-  FocusLessonOn({300, 200, -390, 100, 0.5f, 0, 0.5f, 0}, -50, 70, 0);
+  FocusLessonOn({300, 200, 150, 100, 0, 0, 0, 0}, -50, 70, 0);
   auto leave = [] {
     LoadingManager::OpenLoading(LoadingType::LoadingOnly);
     SceneManager::NextScene({"Home", 0, TransitionType::Fade});
