@@ -57,7 +57,8 @@ unsigned Texture::Name() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   if (copies) glGenerateMipmap(GL_TEXTURE_2D);
-  pixels_ = {};
+  // Assigning {} would empty the vector and keep its memory.
+  pixels_ = std::vector<uint8_t>();
   return name_;
 }
 

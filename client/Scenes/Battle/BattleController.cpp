@@ -32,6 +32,7 @@
 #include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Draw/Device.h"
 #include "engine/Controls/ScrollView.h"
 #include "engine/Core/Scenes.h"
 
@@ -152,6 +153,8 @@ void BattleController::UpdateCondition() {
 
 void BattleController::OnStart() {
   SceneBase::OnStart();
+  // Not earlier: the lobby lets the screen sleep again when it goes. The result scene ends this.
+  engine::Device::KeepAwake(true);
   PlayBgm(Presentation::GetBgm(battleData->BattleId));
   if (auto tutorial = Vorn::TutorialManager::Instance()) tutorial->ResetTutorialTarget();
   if (state == State::Error) return;

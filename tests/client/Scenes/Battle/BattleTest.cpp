@@ -5,6 +5,7 @@
 #include "client/Scenes/Battle/Board/CameraController.h"
 #include "client/Scenes/Battle/Board/DomeController.h"
 #include "client/Scenes/Battle/Board/RangeUI.h"
+#include "client/Scenes/Battle/CutIns/SkillCutInLayer.h"
 #include "client/Scenes/Battle/Developer/TestComponents.h"
 #include "client/Scenes/Battle/Gauges/ConditionInformation.h"
 #include "client/Scenes/Battle/Gauges/PieceGauges.h"
@@ -184,6 +185,43 @@ TEST_F(Field, AChainThatIsPassedWhileCatchingUpGivesTheHudBack) {
   Ticks(1);
   EXPECT_FALSE(window.IsActive() || Scene().BattleInputUi->IsCombination);
   EXPECT_TRUE(Scene().conditionInformation->IsActive());
+}
+
+TEST_F(Field, AChainOfThreeShowsSomethingForNearlyAllOfItsHalt) {
+  Begin();
+  SummonAt(Fighter(), Amazing);
+  Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
+  auto relay = [](auto input, int64_t sender) {
+    input.SenderId = sender, input.Tick = Model().ProcessedTickCount + 1;
+    入力管理::Instance->処理待ち.push_back(input);
+    Ticks(1);
+  };
+  relay(スキル発動(Fighter().Id, Self), Self);
+  for (int64_t member : {Lower, Higher}) relay(連携参加(UnitOf(member).Id, member), member);
+  auto& window = *Links().InformationObjectLink->combinationSkillButton;
+  ASSERT_EQ(window.ActivatorList.size(), 3);
+
+  int emptyTicks = 0;
+  while (Model().SkillCombo.HasStock()) {
+    Model().TickStep();
+    window.TickUpdate();
+    Run(BattleTimer::TickInterval);
+    emptyTicks += !window.IsActive() && !Scene().skillCutInLayer->IsInCombo;
+  }
+  EXPECT_LT(emptyTicks, 2 * BattleTimer::TPS);
+  EXPECT_FALSE(Scene().skillCutInLayer->IsInCombo) << "no cut-in covers the blow";
+}
+
+TEST_F(Field, DoubleSpeedIsForBattlesWithoutAHub) {
+  Begin();
+  Scene().ToggleDoubleSpeed();
+  EXPECT_EQ(std::pair(Model().BattleTimer.Speed, Fighter().MoveRate), std::pair(2, 2.0f));
+  Scene().ToggleDoubleSpeed();
+  EXPECT_EQ(Model().BattleTimer.Speed, 1);
+  BattleMode::IsMulti = true;
+  Scene().ToggleDoubleSpeed();
+  BattleMode::IsMulti = false;
+  EXPECT_EQ(Model().BattleTimer.Speed, 1);
 }
 
 TEST_F(Field, ABeastGlidesFlinchesAndStandsWhenItIsBlocked) {

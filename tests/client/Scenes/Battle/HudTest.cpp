@@ -95,6 +95,20 @@ TEST_F(Hud, TheCircleShowsEachUnitsStateAndQueuesASummon) {
   Finger(Kind::TouchUp, start + Vec2(80, 0), 1), Run(0.1);
   ASSERT_EQ(Queued().size(), 1);
   EXPECT_EQ(BaseOf(Queued()[0]).PieceId, row[1]->Id);
+
+  // By a drag that is released over the node.
+  Queued().clear();
+  Input().circleUI->ReceiverExecType = CircleNode::SelectType::Drop;
+  Finger(Kind::TouchDown, start, 1), Run(0.3);
+  Vec2 end = engine::Canvas::Of(nodes[2]->Owner())->ToScreen(nodes[2]->Owner()).Centre();
+  end.y = 1920 - end.y;
+  for (Vec2 place : {(start + end) / 2.0f, end}) Finger(Kind::TouchMove, place, 1), Run(0.1);
+  Finger(Kind::TouchUp, end, 1), Run(0.1);
+  ASSERT_EQ(Queued().size(), 1);
+  EXPECT_EQ(BaseOf(Queued()[0]).PieceId, row[2]->Id);
+
+  nodes[3]->SetupCombination(&out, &Input());
+  EXPECT_EQ(nodes[3]->image->GetColour().r, 0.5f) << "grey while it is on the board";
 }
 
 TEST_F(Hud, TheSkillPanelFiresRetreatsAndDisposes) {
@@ -169,6 +183,15 @@ TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
   EXPECT_EQ(card.canvasGroup->GetAlpha(), 0);
   Run(0.5);
   EXPECT_EQ(card.canvasGroup->GetAlpha(), 1);
+
+  auto turn = [&] { return card.Owner().LocalAngles().z; };
+  card.Attention(), Run(0.5);
+  EXPECT_NEAR(turn(), 90, 0.1);
+  card.Close(), Run(0.3);
+  EXPECT_EQ(std::pair(turn(), card.canvasGroup->GetAlpha()), std::pair(0.0f, 0.0f));
+  card.Rotate(), Run(2);
+  EXPECT_NEAR(turn(), 30, 4) << "a third into its second round";
+  card.Close();
 
   // No battle has tactics cards yet.
   auto cone = TacticalPiece::Read((*Vorn::MasterDataCollection::tacticsCardMaster.All().begin()).id);
