@@ -32,9 +32,9 @@
 #include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "engine/Draw/Device.h"
 #include "engine/Controls/ScrollView.h"
 #include "engine/Core/Scenes.h"
+#include "engine/Draw/Device.h"
 
 namespace Battle {
 

@@ -25,7 +25,7 @@ base::Text RoomMemberName(int64_t userId) {
 
 void CombinationSkillButton::Setup(CombinationActivateData starter) {
   Owner().SetActive(true);
-  _notTouchObject->SetActive(starter.UserId == BattleData::Instance->SelfId);
+  SetCanJoin(starter.UserId != BattleData::Instance->SelfId);
   ActivateIdList.clear();
   ActivatorList.clear();
   timerGauge->SetFill(1);
@@ -50,9 +50,14 @@ void CombinationSkillButton::ShowParticipants() {
   countText->SetText(base::Format("チェイン {0}", ActivatorList.size()));
 }
 
+void CombinationSkillButton::SetCanJoin(bool canJoin) {
+  _notTouchObject->SetActive(!canJoin);
+  hintText->SetText(canJoin ? "参加する隊員をタップしよう" : "まもなくスキルが発動します");
+}
+
 void CombinationSkillButton::Select(int32_t unitID) {
   入力管理::Instance->入力確定.push_back(連携参加(unitID, BattleData::Instance->SelfId));
-  _notTouchObject->SetActive(true);
+  SetCanJoin(false);
 }
 
 void CombinationSkillButton::TickUpdate() {

@@ -30,8 +30,8 @@ public:
   // The faces of those who take part, the starter's name, and their number.
   std::vector<engine::Handle<engine::Image>> faces;
   engine::Handle<engine::Image> starterFace;
-  engine::Handle<engine::Label> starterName, countText;
-  FIELDS(入力待機時間, timerGauge, _notTouchObject, faces, starterFace, starterName, countText)
+  engine::Handle<engine::Label> starterName, countText, hintText;
+  FIELDS(入力待機時間, timerGauge, _notTouchObject, faces, starterFace, starterName, countText, hintText)
 
   std::function<void()> CombinationSkillWaitComplete = [] {};
   // In the order of joining, the starter first.
@@ -49,6 +49,7 @@ public:
 
 private:
   void ShowParticipants();
+  void SetCanJoin(bool canJoin);
 };
 
 // The name of a member of the room; empty for anybody else.

@@ -397,6 +397,32 @@ TEST_F(Field, AModelsEventsAndWeaponsFindTheirPoints) {
   EXPECT_EQ(points.AttachPoints.size(), before);
 }
 
+TEST_F(Field, AModelsClipsReachItsFaceMouthAndWeapon) {
+  Begin();
+  // No figure has such parts, so two figures stand in for them.
+  auto& model = engine::Object::Create("Model");
+  auto &face = *Presentation::LoadUnitModel(&Fighter(), &model),
+       &weapon = *Presentation::LoadUnitModel(&Fighter());
+  face.SetName("Face_Root");
+  Vorn::CharacteAttachPoint::Of(model).SetLeftWeaponTransform(&weapon);
+  auto& faceCall = model.Add<Vorn::CallFaceAnimation>();
+  auto& weaponCall = model.Add<Vorn::CallWeaponAnimation>();
+  Run(0.1);
+  faceCall.OnCallChangeFaceAnimation("Die");
+  weaponCall.OnCallChangeWeaponAnimation("Withdraw");
+  Run(0.1);
+  EXPECT_TRUE(face.Get<engine::Animator>()->IsIn("Die") && weapon.Get<engine::Animator>()->IsIn("Withdraw"));
+
+  auto& mouth = engine::Object::Create("Mat_Face_Mouth", &model);
+  mouth.SetActive(false);
+  auto shared = mouth.Add<engine::WorldSprite>().sprite = engine::Bundle::BuiltIn().FindSprite("tape");
+  auto& scroll = mouth.Add<Vorn::FaceUVScroll>();
+  scroll.FaceObject = mouth;
+  mouth.SetActive(true);
+  scroll.SetUVAnim("0.25;0");
+  EXPECT_EQ(mouth.Get<engine::WorldSprite>()->sprite->x - shared->x, float(shared->texture->Width()) / 4);
+}
+
 TEST_F(Field, ABattleThatCannotBeBuiltLeadsHome) {
   Allow("Wave"), Allow("master row"), Allow("データ");
   auto start = FillRoom();
