@@ -153,6 +153,7 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   local.failures.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
 
   auto& scene = Enter();
+  RunUntil([] { return !Title().empty(); });
   EXPECT_EQ(Title(), "通信に失敗しました");
   PressOk();
   EXPECT_FALSE(DialogManager::Instance()->IsOpen());
