@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "client/Common/Navigation/ToSceneController.h"
+#include "base/Log.h"
 
 namespace Vorn {
 
@@ -20,12 +20,9 @@ void Destinations::Register(const std::string& name, Opener opener) {
   }
 }
 
-bool Destinations::Exists(const std::string& name) {
-  return openers.contains(name) || ToSceneController::Exists(name);
-}
-
 void Destinations::Open(const std::string& name, const base::Any& subject) {
-  if (auto found = openers.find(name); found != openers.end()) found->second(subject);
+  if (auto found = openers.find(name); found != openers.end()) return found->second(subject);
+  base::Log::Mistake("There is no destination " + name);
 }
 
 }

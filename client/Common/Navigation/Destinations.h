@@ -1,12 +1,9 @@
 #pragma once
 
-// Where a control can lead beyond its own family of scenes. Families don't know one another, so such a place
-// has a name: a scene is there when its depth is registered, a dialog or a screen of the circles' layer when
-// its module has registered how it opens.
+// Dialogs and overlay screens that other families open. Families don't know one another, so such a place has a
+// name, under which its module registers how it opens. Scenes are reached through ToSceneController.
 //
 //   Destinations::Register("Oshirase", [](auto&) { Oshirase::CallOshiraseInfo(); });
-//
-// Controls that lead to what the program doesn't have carry a Lock.
 
 #include <functional>
 #include <string>
@@ -22,9 +19,7 @@ public:
 
   // Null takes the name back.
   static void Register(const std::string& name, Opener opener);
-  // As a scene or by an opener.
-  static bool Exists(const std::string& name);
-  // Nothing happens for a name without an opener.
+  // A name without an opener is logged as a mistake.
   static void Open(const std::string& name, const base::Any& subject = {});
 };
 

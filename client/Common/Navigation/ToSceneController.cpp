@@ -22,11 +22,11 @@ constexpr std::pair<const char*, ShopSelectLineup> ShopPages[] = {
 
 }
 
-bool ToSceneController::Exists(const std::string& name) { return SceneDepths::Of(name).has_value(); }
 
 void ToSceneController::GoTo(const std::string& name, BridgeData bridgeData) {
   auto depth = SceneDepths::Of(name);
-  if (!depth || base::SameLetters(engine::Scenes::Current(), name)) return;
+  if (!depth) return base::Log::Mistake("There is no scene " + name);
+  if (base::SameLetters(engine::Scenes::Current(), name)) return;
   SceneManager::NextScene({name, *depth, TransitionType::Fade, std::move(bridgeData)});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // The screens that can be reached from everywhere, also by the words with which the server's banners name
-// them. One that the program doesn't have is never asked for.
+// them.
 
 #include <cstdint>
 #include <string>
@@ -12,7 +12,6 @@
 namespace Vorn {
 
 struct ToSceneController {
-  static bool Exists(const std::string& name);
   // Nothing happens when that scene stands already.
   static void GoTo(const std::string& name, BridgeData bridgeData = {});
   // The depth is the scene's own (SceneDepths); a number would else pass as bridge data.

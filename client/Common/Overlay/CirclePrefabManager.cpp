@@ -37,10 +37,6 @@ std::string CirclePrefabManager::CurrentPrefabCircleName() {
   return instance_->currentInfo_ ? instance_->currentInfo_->PrefabCircleName : "";
 }
 
-bool CirclePrefabManager::Exists(const std::string& name) {
-  return engine::Bundle::BuiltIn().Source().Read(Folder + name + ".txt").has_value();
-}
-
 void CirclePrefabManager::Next(CirclePrefabInfo request, Action action) {
   if (isPlayLoad_) return;
   History before{currentInfo_, oldInfos_};

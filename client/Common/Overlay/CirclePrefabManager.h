@@ -53,8 +53,6 @@ public:
   static engine::Handle<engine::Object> CurrentPrefab() { return instance_->currentPrefab_; }
   static bool CanBack() { return !instance_->oldInfos_.empty(); }
   static bool IsPlayLoad() { return instance_->isPlayLoad_; }
-  // The template of that screen comes with the program.
-  static bool Exists(const std::string& name);
 
 private:
   // Where the player is and came from.

@@ -8,7 +8,6 @@ namespace Vorn {
 
 void AnnouncementBannerContent::SetUp(const VORN::AnnouncementBannerInfo& info) {
   bannerImage->SetSprite(ResourcesLoader::LoadBanner(info.ImageId));
-  lock->SetUntil(info.MoveType == VORN::BannerMoveType::WebSite ? "" : info.Move.Str());
   moveType_ = info.MoveType;
   move_ = info.Move;
   value_ = info.Value;

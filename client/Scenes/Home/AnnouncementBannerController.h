@@ -2,7 +2,6 @@
 
 // What the operators announce, page after page; a tap leads there.
 
-#include "client/Common/Navigation/Lock.h"
 #include "client/Common/SpinBox/SpinBox.h"
 #include "core/Shared/Services/BannerService.h"
 
@@ -11,8 +10,7 @@ namespace Vorn {
 class AnnouncementBannerContent : public engine::Component {
 public:
   engine::Handle<engine::Image> bannerImage;
-  engine::Handle<Lock> lock;
-  FIELDS(bannerImage, lock)
+  FIELDS(bannerImage)
 
   void SetUp(const VORN::AnnouncementBannerInfo& info);
   void ToMove();

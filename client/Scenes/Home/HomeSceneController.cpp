@@ -168,7 +168,7 @@ void HomeSceneController::CheckAssetsDownload() {
 void HomeSceneController::CallVipAction() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
   bool isMember = limit && *limit >= base::Clock::OffsetNow();
-  if (!isMember || !ToSceneController::Exists("Shop")) return OpenVipHelpDialog();
+  if (!isMember) return OpenVipHelpDialog();
   auto datum = std::make_shared<ShopBridgeDatum>();
   datum->SelectLineup = ShopSelectLineup{VORN::ShopCategory::Vip, ShopSubCategory::None};
   ToSceneController::GoTo("Shop", datum);
@@ -177,7 +177,7 @@ void HomeSceneController::CallVipAction() {
 void HomeSceneController::OpenVipHelpDialog() {
   auto& body = Instantiate<VipHelpDialog>("account/VipHelp");
   body.Initialize();
-  DialogButtonSetting toShop{.Id = 1, .Text = "購入へ", .IsActive = ToSceneController::Exists("Shop")};
+  DialogButtonSetting toShop{.Id = 1, .Text = "購入へ"};
   auto onSelect = [](int32_t id) {
     if (id == 1) ToSceneController::ToShop("Dia");
   };

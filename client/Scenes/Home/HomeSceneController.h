@@ -59,7 +59,7 @@ private:
   void SetBadgeInfo();
   // Offers to fetch all files that are missing, while the player plays on.
   void CheckAssetsDownload();
-  // To the shop for members, to an explanation for others, and for all while there is no shop.
+  // To the shop for members, to an explanation for others.
   void CallVipAction();
   void OpenVipHelpDialog();
 

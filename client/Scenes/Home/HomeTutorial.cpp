@@ -210,7 +210,7 @@ engine::Routine<> HomeTutorial::CheckLoginBonus() {
   Wait();
   auto show = [](auto& bonuses) {
     LoadingManager::CloseLoading();
-    if (!LoginBonusUtility::CheckLoginBonusInfos(bonuses) || !ToSceneController::Exists("LoginBonus")) return;
+    if (!LoginBonusUtility::CheckLoginBonusInfos(bonuses)) return;
     HideCircleUiObjects();
     auto datum = std::make_shared<LoginBonusBridgeDatum>();
     datum->LoginBonuses = bonuses;

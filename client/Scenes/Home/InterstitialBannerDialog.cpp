@@ -47,9 +47,7 @@ void InterstitialBannerDialog::SetUp(const VORN::AnnouncementBannerInfo& info) {
 std::string InterstitialBannerDialog::Caption() const {
   if (info_.MoveType == VORN::BannerMoveType::WebSite) return "サイトへ";
   auto* keyword = FindKeyword(info_.Move);
-  if (!keyword) return "へ";
-  // The only way out of the dialog can't be locked, so it promises no more than it does.
-  return Destinations::Exists(keyword->destination) ? keyword->name + "へ" : "閉じる";
+  return (keyword ? keyword->name : "") + "へ";
 }
 
 void InterstitialBannerDialog::OnClickButton() {

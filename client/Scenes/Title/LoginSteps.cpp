@@ -122,7 +122,7 @@ engine::Routine<> LoginChain::ToHome() {
     co_await Call(std::bind_front(LoginBonusApi::GetLoginBonusInfo,
                                   [due](auto& bonuses) { due->LoginBonuses = bonuses; }));
   }
-  if (LoginBonusUtility::CheckLoginBonusInfos(due->LoginBonuses) && ToSceneController::Exists("LoginBonus")) {
+  if (LoginBonusUtility::CheckLoginBonusInfos(due->LoginBonuses)) {
     SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, due});
   } else {
     SceneManager::NextScene({"Home", 0, TransitionType::Fade, {}});

@@ -47,6 +47,7 @@ struct SceneJumpTest : UiScreen {
 };
 
 TEST_F(SceneJumpTest, OnlyKnownWordsLeadToScenesThatExist) {
+  Allow("There is no scene Gacha");
   for (auto* name : {"CardList", "ScenarioList", "Mission", "Shop"}) {
     EXPECT_EQ(Jump(name), name);
     EXPECT_EQ(Jump(name), "") << "it stands already";

@@ -122,8 +122,6 @@ TEST_F(HomeDialogs, ThePostersButtonSaysWhatItDoes) {
     EXPECT_FALSE(DialogManager::Instance()->IsOpen()) << move;
   };
   expectButton("ScenarioList", "へ");
-  Destinations::Register("Oshirase", nullptr);
-  expectButton("Oshirase", "閉じる");
   Destinations::Register("Oshirase", [&](auto&) { ++notices; });
   expectButton("Oshirase", "お知らせへ");
   Destinations::Register("Oshirase", nullptr);

@@ -267,18 +267,13 @@ TEST_F(HomeScreen, RecoveredStaminaShowsInTheCirclesRow) {
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "1,200");
 }
 
-TEST_F(HomeScreen, ALockGoesWhenItsDestinationComes) {
-  Enter();
-  EXPECT_THROW(TapObject("Billing"), engine::DriveFailure);
-  auto locks = engine::Sight::FindObjects("Lock").size();
-
+TEST_F(HomeScreen, APurchaseFromTheHeaderShowsAtOnce) {
   Destinations::Register("ShopDialog", [](const base::Any& bought) {
     Account::headerInfo->GemInfo->BalancePoint = 2000;
     Account::headerInfo->UserInfo->VipLimit = base::Clock::OffsetNow() + base::TimeSpan::FromDays(30.5);
     (*bought.As<std::function<void()>>())();
   });
   auto& scene = Enter();
-  EXPECT_EQ(engine::Sight::FindObjects("Lock").size(), locks - 1);
   TapObject("Billing");
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "2,000");
   EXPECT_THAT(scene.vipButton->limitText->GetText().Str(), testing::HasSubstr("30日"));
