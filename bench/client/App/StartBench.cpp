@@ -6,12 +6,18 @@
 //   to_home_ms           what the main thread computes from the title until home is uncovered
 //   longest_frame_ms     the most that it computes in a frame of a scene change: to the title, home and back
 //
+// A tour of ten rounds through all scenes, with every file cached, also tells:
+//
+//   longest_change_ms    the longest scene change, by the clock, less its two fades
+//   memory_growth        the resident memory after the last round, as a multiple of that after the second
+//
 // Only the first two include drawing. It needs vorn-server beside it, and content that pack has packed.
 
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <sstream>
 #include <thread>
 
@@ -37,7 +43,8 @@ namespace {
 using namespace Vorn;
 namespace fs = std::filesystem;
 
-constexpr const char* NewPlayer = R"(wait scene Start
+constexpr const char* NewPlayer = R"(server newcomers skip-tutorial
+wait scene Start
 tap Start
 wait object NameInput
 tap Name
@@ -56,6 +63,24 @@ wait scene Start
 sleep 1
 )";
 
+constexpr int Rounds = 10;
+constexpr const char* TouredScenes[] = {"CardList", "Deck", "Gacha", "Shop", "ItemBox", "PresentBox", "Mission", "ScenarioList", "UserProfile"};
+
+std::string TourDrive() {
+  std::string drive = "wait scene Start\ntap Start\nwait scene Home 60\n";
+  for (int round = 0; round < Rounds; ++round) {
+    for (auto* scene : TouredScenes) drive += fmt::format("scene {}\nsleep 0.2\n", scene);
+    drive += "scene Home\nsleep 1\n";
+  }
+  return drive;
+}
+
+double ResidentPages() {
+  double size = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident;
+  return resident;
+}
+
 double Milliseconds(clockid_t clock) {
   timespec time{};
   clock_gettime(clock, &time);
@@ -65,7 +90,7 @@ double Milliseconds(clockid_t clock) {
 struct Times {
   // By the machine's steady clock, which all processes share.
   double firstFrameAt = 0;
-  double firstFrameCpu = 0, toHome = 0, longestFrame = 0;
+  double firstFrameCpu = 0, toHome = 0, longestFrame = 0, longestChange = 0, memoryGrowth = 0;
   std::string longestIn;
 };
 
@@ -73,8 +98,9 @@ struct Times {
 
 class Stopwatch {
 public:
-  // With `fillsCache` the player stays at home until everything has been downloaded.
-  explicit Stopwatch(bool fillsCache) : fillsCache_(fillsCache) {}
+  // With "--fill-cache" the player stays at home until everything has been downloaded; with "--tour" the drive
+  // decides where the player goes.
+  explicit Stopwatch(std::string_view mode) : fillsCache_(mode == "--fill-cache"), isTour_(mode == "--tour") {}
 
   // Before everything else of a frame: looks back on the last one.
   void OnFrame() {
@@ -87,6 +113,7 @@ public:
       times.firstFrameCpu = Milliseconds(CLOCK_PROCESS_CPUTIME_ID);
     }
     frameBegan_ = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    if (isTour_) return NoteTour();
     if (Stands("Home")) StayAtHome();
   }
 
@@ -110,6 +137,21 @@ private:
     hasSeenTitle_ = hasSeenTitle_ || Stands("Start");
   }
 
+  void NoteTour() {
+    constexpr double Fades = 1000;
+    double now = Milliseconds(CLOCK_MONOTONIC);
+    if (!Stands(engine::Scenes::Current())) {
+      if (!changeBegan_) changeBegan_ = now;
+      return;
+    }
+    double began = std::exchange(changeBegan_, 0);
+    if (!began) return;
+    if (!atHome_.empty()) times.longestChange = std::max(times.longestChange, now - began - Fades);
+    if (!Stands("Home")) return;
+    atHome_.push_back(ResidentPages());
+    if (atHome_.size() > 2) times.memoryGrowth = atHome_.back() / atHome_[2];
+  }
+
   void StayAtHome() {
     // Long enough for the figure, the badges and the first dialog to come.
     constexpr int Frames = 60;
@@ -121,21 +163,23 @@ private:
     DownloadResourceManager::DownloadResourceFull(SceneManager::ToTitle);
   }
 
-  const bool fillsCache_;
-  double frameBegan_ = 0;
+  const bool fillsCache_, isTour_;
+  double frameBegan_ = 0, changeBegan_ = 0;
+  // The resident memory at each arrival at home; the first is that from the title.
+  std::vector<double> atHome_;
   bool stood_ = false, hasSeenTitle_ = false;
   int framesAtHome_ = 0;
 };
 
-[[noreturn]] void Play(bool fillsCache) {
+[[noreturn]] void Play(std::string_view mode) {
   base::Log::SetLevel(base::LogLevel::Warning);
-  Stopwatch stopwatch(fillsCache);
+  Stopwatch stopwatch(mode);
   engine::Loop::On(engine::Phase::Input, [&] { stopwatch.OnFrame(); });
   int outcome = Game({.IsHeadless = true, .Drive = base::Home::Path("bench.drive")}).Run();
-  auto& [firstFrameAt, firstFrameCpu, toHome, longestFrame, longestIn] = stopwatch.times;
+  auto& [firstFrameAt, firstFrameCpu, toHome, longestFrame, longestChange, memoryGrowth, longestIn] = stopwatch.times;
   base::ReplaceFile(
       base::Home::Path("bench.times"),
-      fmt::format("{} {} {} {} {}", firstFrameAt, firstFrameCpu, toHome, longestFrame, longestIn));
+      fmt::format("{} {} {} {} {} {} {}", firstFrameAt, firstFrameCpu, toHome, longestFrame, longestChange, memoryGrowth, longestIn));
   std::quick_exit(outcome);
 }
 
@@ -172,7 +216,7 @@ public:
   }
 
   // One run of the client; `firstFrameAt` counts from its start.
-  Times Play(const char* drive, const char* mode = "--play") const {
+  Times Play(const std::string& drive, const char* mode = "--play") const {
     base::ReplaceFile(home_ / "bench.drive", drive);
     double startedAt = Milliseconds(CLOCK_MONOTONIC);
     int status = 0;
@@ -180,7 +224,7 @@ public:
     if (status != 0) throw std::runtime_error("the play has failed");
     Times times;
     std::istringstream(base::ReadFile(home_ / "bench.times")) >> times.firstFrameAt >> times.firstFrameCpu >>
-        times.toHome >> times.longestFrame >> times.longestIn;
+        times.toHome >> times.longestFrame >> times.longestChange >> times.memoryGrowth >> times.longestIn;
     times.firstFrameAt -= startedAt;
     return times;
   }
@@ -217,11 +261,24 @@ void WarmCache(benchmark::State& state) {
 }
 BENCHMARK(WarmCache)->Iterations(3)->Unit(benchmark::kSecond);
 
+void Tour(benchmark::State& state) {
+  Device device;
+  device.Play(NewPlayer, "--fill-cache");
+  for (auto _ : state) {
+    auto times = device.Play(TourDrive(), "--tour");
+    state.counters["longest_frame_ms"] = times.longestFrame;
+    state.counters["longest_change_ms"] = times.longestChange;
+    state.counters["memory_growth"] = times.memoryGrowth;
+    state.SetLabel("longest frame in " + times.longestIn);
+  }
+}
+BENCHMARK(Tour)->Iterations(1)->Unit(benchmark::kSecond);
+
 }
 
 int main(int count, char** words) {
   std::string_view mode = count > 1 ? words[1] : "";
-  if (mode == "--play" || mode == "--fill-cache") Play(mode == "--fill-cache");
+  if (mode == "--play" || mode == "--fill-cache" || mode == "--tour") Play(mode);
   benchmark::Initialize(&count, words);
   try {
     benchmark::RunSpecifiedBenchmarks();
