@@ -64,7 +64,8 @@ sleep 1
 )";
 
 constexpr int Rounds = 10;
-constexpr const char* TouredScenes[] = {"CardList", "Deck", "Gacha", "Shop", "ItemBox", "PresentBox", "Mission", "ScenarioList", "UserProfile"};
+constexpr const char* TouredScenes[] = {"CardList",   "Deck",    "Gacha",        "Shop",       "ItemBox",
+                                        "PresentBox", "Mission", "ScenarioList", "UserProfile"};
 
 std::string TourDrive() {
   std::string drive = "wait scene Start\ntap Start\nwait scene Home 60\n";
@@ -98,9 +99,10 @@ struct Times {
 
 class Stopwatch {
 public:
-  // With "--fill-cache" the player stays at home until everything has been downloaded; with "--tour" the drive
-  // decides where the player goes.
-  explicit Stopwatch(std::string_view mode) : fillsCache_(mode == "--fill-cache"), isTour_(mode == "--tour") {}
+  // With "--fill-cache" the player stays at home until everything has been downloaded; with "--tour" the
+  // drive decides where the player goes.
+  explicit Stopwatch(std::string_view mode)
+      : fillsCache_(mode == "--fill-cache"), isTour_(mode == "--tour") {}
 
   // Before everything else of a frame: looks back on the last one.
   void OnFrame() {
@@ -176,10 +178,11 @@ private:
   Stopwatch stopwatch(mode);
   engine::Loop::On(engine::Phase::Input, [&] { stopwatch.OnFrame(); });
   int outcome = Game({.IsHeadless = true, .Drive = base::Home::Path("bench.drive")}).Run();
-  auto& [firstFrameAt, firstFrameCpu, toHome, longestFrame, longestChange, memoryGrowth, longestIn] = stopwatch.times;
-  base::ReplaceFile(
-      base::Home::Path("bench.times"),
-      fmt::format("{} {} {} {} {} {} {}", firstFrameAt, firstFrameCpu, toHome, longestFrame, longestChange, memoryGrowth, longestIn));
+  auto& [firstFrameAt, firstFrameCpu, toHome, longestFrame, longestChange, memoryGrowth, longestIn] =
+      stopwatch.times;
+  base::ReplaceFile(base::Home::Path("bench.times"),
+                    fmt::format("{} {} {} {} {} {} {}", firstFrameAt, firstFrameCpu, toHome, longestFrame,
+                                longestChange, memoryGrowth, longestIn));
   std::quick_exit(outcome);
 }
 

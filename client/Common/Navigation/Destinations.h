@@ -1,7 +1,7 @@
 #pragma once
 
-// Dialogs and overlay screens that other families open. Families don't know one another, so such a place has a
-// name, under which its module registers how it opens. Scenes are reached through ToSceneController.
+// Dialogs and overlay screens that other families open. Families don't know one another, so such a place has
+// a name, under which its module registers how it opens. Scenes are reached through ToSceneController.
 //
 //   Destinations::Register("Oshirase", [](auto&) { Oshirase::CallOshiraseInfo(); });
 

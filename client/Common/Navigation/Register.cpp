@@ -2,8 +2,6 @@
 
 namespace Vorn {
 
-void RegisterCommonNavigation() {
-  engine::RegisterComponent<Mission>("Mission");
-}
+void RegisterCommonNavigation() { engine::RegisterComponent<Mission>("Mission"); }
 
 }

@@ -22,7 +22,6 @@ constexpr std::pair<const char*, ShopSelectLineup> ShopPages[] = {
 
 }
 
-
 void ToSceneController::GoTo(const std::string& name, BridgeData bridgeData) {
   auto depth = SceneDepths::Of(name);
   if (!depth) return base::Log::Mistake("There is no scene " + name);
