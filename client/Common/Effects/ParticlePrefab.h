@@ -5,8 +5,8 @@
 // life.
 //
 //   Sparkles box=0,0,400,300
-//     + ParticlePrefab sourcePrefab=Spark maxPrefabs=12 startLifetime=0.5~1 bursts=0:5,1.5:8
-//     alphaOverStartLifetime=1>>0 Spark off
+//     + ParticlePrefab sourcePrefab=Spark maxPrefabs=12 bursts=0:5,1.5:8 alphaOverStartLifetime=1>>0
+//     Spark off
 
 #include "engine/Core/Object.h"
 #include "engine/Motion/Curve.h"

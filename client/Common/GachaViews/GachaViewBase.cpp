@@ -22,6 +22,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
 #include "core/Tools/Debug/Debuggen.h"
 
@@ -277,11 +278,7 @@ void GachaViewBase::OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result)
 
 void GachaViewBase::WebApiFailed() { LoadingManager::CloseLoading(); }
 
-void GachaViewBase::TutorialApiFailed() {
-  LoadingManager::CloseLoading();
-  DialogManager::Instance()->OpenMessage("情報", "通信に失敗しました",
-                                         [](Dialog&) { SceneManager::ToTitle(); });
-}
+void GachaViewBase::TutorialApiFailed() { TutorialManager::Instance()->TutorialApiFailed(); }
 
 auto GachaViewBase::CurrentGachaWinningRate() const -> Rates {
   if (!_currentGachaDatum) return nullptr;

@@ -18,7 +18,7 @@ void PlayerIcon::SetFrame(int64_t id) {
   constexpr int64_t usual = 111001;
   if (id == 0 || id == 1) id = usual;
   auto* item = MasterDataCollection::FindItem(id);
-  if (!item) return base::Log::Error(fmt::format("Not found ItemMasterID => {}", id));
+  if (!item) return base::Log::Error(fmt::format("Nof found ItemMasterID => {}", id));
   auto sprite = ResourcesLoader::LoadPlayerFrame(item->imageId);
   if (!sprite) return base::Log::Error(fmt::format("Not Found UserFrameIcon => id: {}", id));
   frame->SetSprite(std::move(sprite));

@@ -82,6 +82,23 @@ TEST_F(TutorialTest, TheRectangleStaysClear) {
     EXPECT_EQ(dark(x, y), 1) << x << " " << y;
 }
 
+TEST_F(TutorialTest, InAFreeStepOnlyTheRectangleLetsTapsThrough) {
+  auto& scene = engine::Object::Create("Scene");
+  scene.Add<engine::Canvas>();
+  auto& board = engine::Object::Create("Board", &scene);
+  board.SetAnchors({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
+  board.Add<engine::Image>();
+  int taps = 0;
+  board.Add<engine::Button>().clicked.Add([&] { ++taps; });
+  Tutorial().SetUpFocusZone(tab);
+  Tutorial().DoStep("", nullptr, -1, false);
+  Run(0.1);
+  for (engine::Vec2 place : {engine::Vec2(630, 1700), {840, 1700}, {735, 1540}, {735, 1880}}) Tap(place);
+  EXPECT_EQ(taps, 0);
+  Tap({735, 1700});
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(TutorialTest, ControlsAreTappedByName) {
   Allow("no control Nobody");
   auto& other = engine::Object::Create("SearchButton");
