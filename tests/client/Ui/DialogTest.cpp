@@ -180,11 +180,11 @@ TEST_F(DialogTest, ActiveTimesArePickedByTheHour) {
     body.SetUp(one.times);
     EXPECT_EQ(chosen(), one.chosen);
   }
-  for (auto* caption : {"18:00", "02:00"}) {
+  for (auto* caption : {"18:00", "15:00"}) {
     Run(0.3);
     Tap(Middle(*engine::Sight::FindControl(caption, true, 1).control));
   }
-  EXPECT_EQ(chosen(), "00:00 02:00");
+  EXPECT_EQ(chosen(), "00:00 15:00");
 }
 
 }

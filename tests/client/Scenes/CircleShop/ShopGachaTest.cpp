@@ -3,7 +3,6 @@
 #include "client/Common/GachaViews/GachaExchangeFlow.h"
 #include "client/Common/GachaViews/WinningRate.h"
 #include "client/Scenes/CircleShop/Gacha/ShopGachaContent.h"
-#include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "core/Shared/Services/BillingService.h"
 #include "core/State/Account.h"
 #include "tests/client/Screen.h"
@@ -27,6 +26,7 @@ struct ShopGachaScreen : Screen {
     Allow("The screen stands still for sprite/");
     Allow("Can't Load Model");
     offers.Gachas = {GachaInfo{.Id = Shared,
+ .SkinId = 100900301001,
                                .CircleShopHomeBannerAsset = "circle",
                                .CircleShopGachaBannerAsset = "circle",
                                .CircleShopGachaBgAsset = "draw-sky"},
@@ -48,7 +48,6 @@ struct ShopGachaScreen : Screen {
       return Ref<GooglePurchaseInfo>();
     });
     Login();
-    CommonCanvasManager::Initialize();
   }
   static Ref<GachaExchangeInfo> Ceiling(int64_t count) {
     return GachaExchangeInfo{Shared, count, 0, {GachaExchangeItemInfo{.Price = 200}}};
@@ -62,8 +61,7 @@ struct ShopGachaScreen : Screen {
     return row;
   }
   void Show(std::vector<ShopLineupItemDatum> rows) {
-    auto& canvas = engine::Object::Create("Page");
-    canvas.Add<engine::Canvas>();
+    auto& canvas = *Instantiate<engine::Object>("parts/scene").Child("UICanvas");
     view = &Instantiate<ShopCharacterGachaView>("gacha/shop-view", &canvas);
     view->exchange = Instantiate<GachaExchangeFlow>("gacha/Exchange", &canvas);
     view->exchange->Initialize(offers, nullptr, [] {});

@@ -4,6 +4,9 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Gacha/GachaSceneController.h"
 #include "client/Scenes/Gacha/GachaTestData.h"
+#include "client/Ui/Overlays/CommonCanvasManager.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
+#include "client/Ui/UiHooks.h"
 #include "core/State/Account.h"
 #include "tests/client/Screen.h"
 
@@ -110,6 +113,27 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
   EXPECT_EQ(drawn, (std::vector<int64_t>{2, 10, 3000}));
   EXPECT_EQ(asked, std::vector<int64_t>{2});
   EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 500);
+  EXPECT_EQ(LoadingManager::State(), LoadingType::None);
+}
+
+TEST_F(GachaScreen, ARefusedTutorialDrawIsReported) {
+  Allow("A call has failed");
+  int rolls = 0;
+  local.services.On(ITutorialService::RollGachaAsync, [&](auto&) -> List<Ref<TutorialGachaResultInfo>> {
+    ++rolls;
+    throw server::Refusal(server::FailedPrecondition, "いまは行えません。");
+  });
+  CommonCanvasManager::Initialize();
+  UiHooks::Get().CloseLoading = LoadingManager::CloseLoading;
+  Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress = 1;
+  Open({GachaDatum::TutorialId});
+  TutorialManager::Instance()->ResetTutorialTarget();
+  // Both buttons ask, the hidden one too, and one answer closes both dialogs.
+  Scene()._gachaContent->RollTutorialGacha();
+  Settle();
+  TapCaption("OK");
+  EXPECT_TRUE(Says("通信に失敗しました"));
+  EXPECT_EQ(rolls, 1);
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
 }
 
