@@ -26,7 +26,7 @@ struct ShopGachaScreen : Screen {
     Allow("The screen stands still for sprite/");
     Allow("Can't Load Model");
     offers.Gachas = {GachaInfo{.Id = Shared,
- .SkinId = 100900301001,
+                               .SkinId = 100900301001,
                                .CircleShopHomeBannerAsset = "circle",
                                .CircleShopGachaBannerAsset = "circle",
                                .CircleShopGachaBgAsset = "draw-sky"},
@@ -68,8 +68,8 @@ struct ShopGachaScreen : Screen {
     view->Initialize(nullptr);
     ShopDatum lineup;
     lineup.Items = std::move(rows);
-    view->SetData(ShopGachaContent::ConvertToCharacterGachaData(lineup, offers), offers.ExchangeInfos, nullptr,
-                  0);
+    view->SetData(ShopGachaContent::ConvertToCharacterGachaData(lineup, offers), offers.ExchangeInfos,
+                  nullptr, 0);
     Settle();
   }
   static void PressBuy() {
