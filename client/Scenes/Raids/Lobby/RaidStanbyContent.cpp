@@ -167,7 +167,8 @@ void RaidStanbyContent::OnClickReady() {
 }
 
 void RaidStanbyContent::OnClickSortie() {
-  if (!Room::IsRoomAllReady() || canSortie) return;
+  // A sortie that ended in a failed call may be sent again.
+  if (!Room::IsRoomAllReady() || sequence.IsPlaying() || goingToBattle_.IsRunning()) return;
   Play(SoundId::SE_BattleStart);
   Start(Room::IsTuto() ? TutorialRaidApi::SendMission(Failed()) : CircleRaidApi::SendMission(Failed()));
 }

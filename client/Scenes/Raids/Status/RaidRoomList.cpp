@@ -10,6 +10,10 @@
 
 namespace Vorn {
 
+static bool IsRoom(const RaidRoomCellDatum& row) {
+  return row.state != RaidRoomState::None && row.state != RaidRoomState::External;
+}
+
 void EntryPlayerLlist::SetPlayers(const std::vector<base::Text>& names) {
   for (std::size_t i = 0; i < panels.size(); ++i)
     panels[i]->SetName(i < names.size() ? names[i] : base::Text("―"));
@@ -26,7 +30,7 @@ void RaidRoomCreateButton::SetText(RaidBossState state) {
 void RaidRoomCell::SetDatum(const RaidRoomCellDatum& datum) {
   using enum RaidRoomState;
   datum_ = datum;
-  room->SetActive(datum.state != None && datum.state != External);
+  room->SetActive(IsRoom(datum));
   createButton->Owner().SetActive(datum.state == None);
   externalButton->SetActive(datum.state == External);
   entryLabel->Owner().SetActive(datum.state == Entry);
@@ -49,6 +53,7 @@ void RaidRoomListScroll::CreateTable(const std::vector<RaidRoomCellDatum>& rows)
     cell.OnClickApproveEvent.AddOnce(this, Life(), [this](auto& row) { OnClickApproveEvent(row); });
     cell.SetDatum(datum);
   });
+  noRoomNote->SetActive(std::ranges::none_of(rows, IsRoom));
 }
 
 void RaidRoomListContent::Initialize() {

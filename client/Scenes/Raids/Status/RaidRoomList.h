@@ -64,9 +64,9 @@ private:
 
 class RaidRoomListScroll : public engine::Component {
 public:
-  engine::Handle<engine::Object> content, blockImage;
+  engine::Handle<engine::Object> content, blockImage, noRoomNote;
   engine::Handle<RaidRoomCell> rowTemplate;
-  FIELDS(content, blockImage, rowTemplate)
+  FIELDS(content, blockImage, noRoomNote, rowTemplate)
 
   base::Event<> OnClickCreateRoomEvent, OnClickEntryExternalRoomEvent;
   RaidRoomEvent OnClickEntryEvent, OnClickApproveEvent;
