@@ -20,6 +20,9 @@ namespace Vorn {
 
 namespace {
 
+// As gRPC numbers it.
+constexpr int32_t PermissionDenied = 7;
+
 constexpr const char* FailureTitle = "通信に失敗しました";
 constexpr const char* GeneralFailure = "通信に失敗しました。";
 constexpr const char* ServerAway =
@@ -54,6 +57,18 @@ void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()
 
 auto TextBody(const base::Text& text) {
   return [text] { return engine::Handle<DialogContent>(SimpleTextDialogContent::Create(text)); };
+}
+
+// Whoever has lost a right, as by being expelled from a circle, has every call of a screen refused with the
+// same sentence. One dialog tells it for all of them.
+void OpenDenial(const base::Text& text) {
+  static base::Text shownText;
+  static engine::Handle<DialogContent> shownBody;
+  if (shownBody.Lives() && shownText == text) return;
+  Open(FailureTitle, [text] {
+    shownText = text;
+    return shownBody = TextBody(text)();
+  });
 }
 
 }
@@ -103,7 +118,12 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
     return true;
   }
   base::Log::Error(base::Format("A call has failed with status {0}: {1}", status->Code, status->Detail));
-  if (!SceneManager::IsPlayLoad()) OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
+  if (SceneManager::IsPlayLoad()) return true;
+  if (status->Code == PermissionDenied) {
+    OpenDenial(ForThePlayer(*status).Detail);
+  } else {
+    OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
+  }
   return true;
 }
 
