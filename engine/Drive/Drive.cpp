@@ -24,6 +24,7 @@ namespace {
 constexpr int64_t Finger = 1;
 // Something that never stands still, such as a pulsing button, is tapped all the same.
 constexpr int MostMovingFrames = 30;
+constexpr int MostTaps = 4;
 // Frames in which a finger is drawn over the screen, and rests before it is lifted, so that a list stays.
 constexpr int DragFrames = 8, RestFrames = 12;
 
@@ -241,8 +242,8 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 }
 
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
-// for a server; so is one that moves. A button that is covered during the tap is tapped again.
-Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
+// for a server; so is one that moves. A button that is covered or rebuilt during the tap is tapped again.
+Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
   double end = Loop::RealTime() + Patience * std::max(base::Clock::Speed(), 1.0);
   Vec2 point{-1, -1};
   Handle<Button> button;
@@ -267,11 +268,10 @@ Routine<> Drive::Tap(DriveLine line, int number, double seconds) {
   auto isClicked = std::make_shared<bool>(false);
   auto token = button->clicked.Add([isClicked] { *isClicked = true; });
   co_await Touch(point);
-  if (!button.Lives()) co_return;
-  button->clicked.Remove(token);
-  if (*isClicked || !button->IsActive() || Input::FindPressed(Input::Find(point)) == &button->Owner())
-    co_return;
-  co_await Tap(line, number, 0);
+  if (button.Lives()) button->clicked.Remove(token);
+  if (*isClicked) co_return;
+  if (tries == MostTaps) throw DriveFailure("the button doesn't take the tap");
+  co_await Tap(line, number, 0, tries + 1);
 }
 
 Routine<> Drive::Drag(DriveLine line) {

@@ -102,7 +102,7 @@ private:
   Routine<> WaitForOthers(int step);
   Routine<> Pinch(DriveLine line);
   Routine<> ReadValue(DriveLine line);
-  Routine<> Tap(DriveLine line, int number, double seconds);
+  Routine<> Tap(DriveLine line, int number, double seconds, int tries = 1);
   Routine<> Drag(DriveLine line);
   Routine<> Type(DriveLine line);
   Routine<> Shoot(DriveLine line);
