@@ -1,5 +1,6 @@
 #include "core/Wire/Connection.h"
 
+#include "core/Wire/OpenCalls.h"
 #include "core/Wire/RequestHeaders.h"
 
 namespace Vorn {
@@ -22,9 +23,11 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
     unsent.Fail(FailedCallMessage);
     return done(std::move(unsent));
   }
+  ++OpenCalls;
   channel_.Call(path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
                 [keys = std::move(keys), done = std::move(done)](Channel::Reply reply) {
                   done(DecipherReply(keys, std::move(reply)));
+                  --OpenCalls;
                 });
 }
 

@@ -6,12 +6,23 @@
 #include "base/Clock.h"
 #include "client/Frame/Modules.h"
 #include "client/Sound/Register.h"
+#include "core/Wire/OpenCalls.h"
 #include "engine/Motion/Register.h"
 #include "tests/client/Loader/PackedContent.h"
 
 namespace Vorn {
 
 static std::unique_ptr<PackedContent> content;
+
+// No frame runs meanwhile, so a slow machine costs no game time. False when no call was under way.
+static bool AwaitAnswers() {
+  if (OpenCalls == 0) return false;
+  auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (OpenCalls > 0 && std::chrono::steady_clock::now() < end) {
+    std::this_thread::sleep_for(std::chrono::microseconds(300));
+  }
+  return true;
+}
 
 void Screen::SetUpTestSuite() {
   Window();
@@ -76,8 +87,14 @@ void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
 }
 
 void Screen::Settle() {
-  RunUntil([] { return LoadingManager::State() == LoadingType::None; });
-  Run(0.3);
+  // Long enough for a dialog to open, and for an answer to lead to the next call.
+  constexpr int QuietFrames = 10;
+  int quiet = 0;
+  RunUntil([&] {
+    bool wasBusy = AwaitAnswers() || LoadingManager::State() != LoadingType::None;
+    quiet = wasBusy ? 0 : quiet + 1;
+    return quiet > QuietFrames;
+  });
   for (auto& cut : engine::Sight::CutTexts()) base::Log::Mistake(cut);
 }
 

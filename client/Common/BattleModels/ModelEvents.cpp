@@ -52,6 +52,7 @@ EffectEventData EffectEventData::Read(std::string_view text) {
 }
 
 void EffectEvent::EffectExec(const std::string& data) {
+  if (!IsEnabled()) return;
   if (!data.empty()) {
     Spawn(EffectEventData::Read(data));
     return;

@@ -1,7 +1,9 @@
 #include "client/Scenes/Home/HomeCharacterContent.h"
 
 #include "client/Common/BattleModels/FilmedModel.h"
+#include "client/Common/BattleModels/ModelEvents.h"
 #include "client/Common/Models/ModelUtility.h"
+#include "client/Sound/SoundEvent.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
@@ -104,6 +106,9 @@ Routine<> HomeCharacterContent::CreateModel(Card card) {
   MakeRoomForBow(*currentModel_);
   ModelUtility::SetupSkin(currentModel_.Get(), card->SkinIds);
   if (tapField) tapField->SetVoice(card->CharacterId, TapVoices);
+  // The attack is only for show here: no sound, no effect.
+  if (auto* sounds = currentModel_->Get<SoundEvent>()) sounds->SetEnabled(false);
+  if (auto* effects = currentModel_->Get<EffectEvent>()) effects->SetEnabled(false);
   animator_ = currentModel_->Get<Animator>();
   if (animator_) playing_ = Start(PlayHomeAnimation());
 }
@@ -113,10 +118,16 @@ Routine<> HomeCharacterContent::PlayHomeAnimation() {
   Play("Idle");
   co_await Seconds(idleSeconds);
   Play("Idle_Fighting");
+  co_await NextFrame();
+  if (!animator_->Current().clip) co_return Play("Fighting");
   co_await Seconds(animator_->ClipLength("Idle_Fighting"));
   Play("Fighting");
+  co_await NextFrame();
+  // The flag that the battle sets while a unit has no target.
+  for (auto* part : currentModel_->GetAllBelow<Animator>()) part->SetFlag("EnemyVorn", false);
   while (animator_.Lives()) {
     co_await NextFrame();
+    if (!animator_->Current().clip) co_return Play("Fighting");
     if (!animator_->IsIn("Fighting")) continue;
     co_await Seconds(secondsBetweenBlows);
     Play("Attack_01");

@@ -279,7 +279,9 @@ TEST_F(HomeDialogs, NoCaptionIsCutOfAPlayerWithEverything) {
   Delivery::Circle::SubscribedCircles()[0]->Name = "夜明けまで見回る港町の自警団";
   badges = {.NewPresentCount = 10, .ClearedMissionCount = 3, .NewFriendRequestCount = 1};
   Own({1, 2, 3, 4, 5, 6});
-  BannerInfo banners{.InterstitialBanner = AnnouncementBannerInfo{.ImageId = "thunder", .Move = "Gacha"}};
+  // The poster's button leads nowhere, so that home stays.
+  Destinations::Register("Oshirase", [](auto&) {});
+  BannerInfo banners{.InterstitialBanner = AnnouncementBannerInfo{.ImageId = "thunder", .Move = "Oshirase"}};
   for (auto name : {"moth", "always", "thunder"}) {
     banners.AnnouncementBannerList.push_back(AnnouncementBannerInfo{.ImageId = name, .Move = "Gacha"});
   }
