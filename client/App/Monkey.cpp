@@ -101,8 +101,7 @@ private:
     auto controls = co_await WaitForControls();
     if (co_await CheckReturnHome()) co_return;
     if (makesTrouble_ && Below(TroubleRate) == 0) co_return co_await MakeTrouble();
-    if (engine::Input::Focus() && Below(2) == 0)
-      co_return co_await Do(fmt::format("type \"{}\"", Typed[Below(std::size(Typed))]));
+    if (engine::Input::Focus() && Below(2) == 0) co_return co_await Type();
 
     int kind = Below(100);
     if (kind < 4) {
@@ -114,6 +113,12 @@ private:
     }
     // Now and then the next action comes at once, as a second tap of a hasty finger does.
     if (Below(4)) co_await engine::RealSeconds(0.1 * (1 + Below(5)));
+  }
+
+  // Mostly into an emptied field: a text that only grows is soon refused for ever.
+  Routine<> Type() {
+    if (Below(4)) co_await Do("erase 200");
+    if (engine::Input::Focus()) co_await Do(fmt::format("type \"{}\"", Typed[Below(std::size(Typed))]));
   }
 
   Routine<> Press(Sight::Target target, int kind) {
@@ -131,7 +136,7 @@ private:
   static std::string KeyOf(const engine::Object& control) {
     auto path = PathOf(control);
     // All dialogs have the same buttons; what they say tells them apart.
-    return path.find("Dialog") == path.npos ? path : path + CaptionOf(control);
+    return path.find("Dialog/Buttons") == path.npos ? path : path + CaptionOf(control);
   }
 
   // A control that was pressed n times has the weight 1 / (n + 1)², shared with the others of its key.

@@ -82,6 +82,11 @@ void Drive::AddOwn() {
     window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
     return Check(true, "");
   });
+  Add("erase", [this](DriveLine line) {
+    for (int i = 0; i < line.Number(0); ++i)
+      window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Backspace});
+    return Check(Input::Focus() != nullptr, "no field has the focus");
+  });
   Add("allow", [this](DriveLine line) {
     allowed_.push_back(line.Word(0));
     return Check(!line.Word(0).empty(), "it must name the mistake");
@@ -187,6 +192,7 @@ void Drive::CheckMistakes() {
   for (auto& mistake : mistakes) {
     auto isAllowed = [&](auto& words) { return mistake.find(words) != mistake.npos; };
     if (std::ranges::none_of(allowed_, isAllowed)) throw DriveFailure("a mistake came before it: " + mistake);
+    base::Log::Info("Allowed: " + mistake);
   }
 }
 
