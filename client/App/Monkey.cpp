@@ -29,6 +29,8 @@ constexpr double StuckSeconds = 60;
 constexpr std::size_t ActionsKept = 25;
 // One action in so many is the server's.
 constexpr int TroubleRate = 45;
+// Without a limit a close button, which all dialogs share, would hardly be pressed any more.
+constexpr int MostPressesCounted = 4;
 
 // After these the player's account is gone, and with it everything worth trying.
 constexpr std::string_view Avoided[] = {"アカウント削除", "データ引継ぎ"};
@@ -146,7 +148,7 @@ private:
     std::vector<double> weights;
     for (auto& one : controls) {
       auto key = KeyOf(*one.control);
-      double times = pressed_.contains(key) ? pressed_[key] + 1 : 1;
+      double times = pressed_.contains(key) ? std::min(pressed_[key], MostPressesCounted) + 1 : 1;
       weights.push_back(1 / (times * times * alike[key]));
     }
     return controls[std::discrete_distribution<std::size_t>(weights.begin(), weights.end())(random_)];
