@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include "base/Clock.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -155,7 +156,9 @@ private:
   }
 
   Routine<std::vector<Sight::Target>> WaitForControls() {
-    for (double end = engine::Loop::RealTime() + StuckSeconds; engine::Loop::RealTime() < end;) {
+    // Loading and the waits for a hub take no less time when the game's clock runs faster.
+    double seconds = StuckSeconds * std::max(base::Clock::Speed(), 1.0);
+    for (double end = engine::Loop::RealTime() + seconds; engine::Loop::RealTime() < end;) {
       co_await engine::EndOfFrame();
       drive_.CheckMistakes();
       auto controls = Sight::Controls();
@@ -163,7 +166,9 @@ private:
       if (!controls.empty()) co_return controls;
       co_await engine::RealSeconds(0.1);
     }
-    throw DriveFailure("nothing has taken a tap for a minute");
+    auto* cover = engine::Input::Find(Sight::FromDesign({540, 960}));
+    throw DriveFailure("nothing has taken a tap for a minute; in the middle lies " +
+                       (cover ? PathOf(*cover) : "nothing"));
   }
 
   // True when it has looked, which takes frames.

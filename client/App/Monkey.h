@@ -9,7 +9,7 @@
 //   expect balances                 the header shows what the server holds
 //
 // It ends the play, with its seed and last actions, on whatever fails a line, on a screen where nothing takes
-// a tap for a minute of game time, and on a header that shows wrong balances after a return to home.
+// a tap for a minute, and on a header that shows wrong balances after a return to home.
 
 #include "engine/Drive/Drive.h"
 

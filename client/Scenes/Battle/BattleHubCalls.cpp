@@ -32,6 +32,9 @@ constexpr float NoticeAfterSeconds = 1.5f;
 constexpr float GiveUpAfterSeconds = 30;
 // Until a call that was refused is worth another try.
 constexpr double RetrySeconds = 1;
+// For the calls without which the battle neither begins nor ends.
+constexpr int MostTries = 3;
+constexpr const char* GiveUpMessage = "バトルの接続に失敗しました。タイトル画面に戻ります。";
 
 bool IsReconnecting() {
   auto& watcher = Vorn::ReconnectHubManager::Instance();
@@ -64,6 +67,13 @@ template <class T> engine::Routine<bool> Succeeds(base::Task<T> call) {
   co_return false;
 }
 
+// False when it is time to try again. A call that fell with the connection is repeated by WatchConnection.
+template <class T> engine::Routine<bool> IsSettled(base::Task<T> call) {
+  if (co_await Succeeds(call) || IsConnectionLost()) co_return true;
+  co_await engine::RealSeconds(RetrySeconds);
+  co_return IsConnectionLost();
+}
+
 }
 
 void BattleController::投げっぱなし(engine::Routine<> routine) {
@@ -71,7 +81,11 @@ void BattleController::投げっぱなし(engine::Routine<> routine) {
 }
 
 engine::Routine<> BattleController::SendReady() {
-  co_await Succeeds(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync));
+  for (int tries = 0; tries < MostTries; ++tries) {
+    if (co_await IsSettled(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync)) || isOpened_) co_return;
+  }
+  state = State::Error;
+  Vorn::TitleMessage::Show(GiveUpMessage);
 }
 
 void BattleController::Call入力共有(const 入力& input) {
@@ -106,10 +120,15 @@ engine::Routine<> BattleController::Harmonize() {
 }
 
 engine::Routine<> BattleController::SendSummary() {
-  co_await Succeeds(Room::IsTuto()
+  for (int tries = 0; tries < MostTries; ++tries) {
+    auto call = Room::IsTuto()
                         ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync, summary_,
                                                                          TutorialProgress)
-                        : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_));
+                        : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_);
+    if (co_await IsSettled(call) || hasResult_) co_return;
+  }
+  state = State::Error;
+  Vorn::TitleMessage::Show(GiveUpMessage);
 }
 
 void BattleController::WatchConnection() {
@@ -127,7 +146,7 @@ void BattleController::WatchConnection() {
   waitingNotice->SetActive(waited_ > NoticeAfterSeconds && !givesUp);
   if (!givesUp) return;
   state = State::Error;
-  Vorn::TitleMessage::Show("バトルの接続に失敗しました。タイトル画面に戻ります。");
+  Vorn::TitleMessage::Show(GiveUpMessage);
 }
 
 void BattleController::終了判定() {
