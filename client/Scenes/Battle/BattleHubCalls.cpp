@@ -82,7 +82,8 @@ void BattleController::投げっぱなし(engine::Routine<> routine) {
 
 engine::Routine<> BattleController::SendReady() {
   for (int tries = 0; tries < MostTries; ++tries) {
-    if (co_await IsSettled(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync)) || isOpened_) co_return;
+    if (co_await IsSettled(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync)) || isOpened_)
+      co_return;
   }
   state = State::Error;
   Vorn::TitleMessage::Show(GiveUpMessage);
@@ -121,10 +122,9 @@ engine::Routine<> BattleController::Harmonize() {
 
 engine::Routine<> BattleController::SendSummary() {
   for (int tries = 0; tries < MostTries; ++tries) {
-    auto call = Room::IsTuto()
-                        ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync, summary_,
-                                                                         TutorialProgress)
-                        : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_);
+    auto call = Room::IsTuto() ? Vorn::TutorialBattleHubHandler::Instance->Call(Tutorial::BattleEndAsync,
+                                                                                summary_, TutorialProgress)
+                               : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_);
     if (co_await IsSettled(call) || hasResult_) co_return;
   }
   state = State::Error;
