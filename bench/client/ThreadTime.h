@@ -4,12 +4,14 @@
 
 namespace Vorn {
 
-// What this thread has computed so far, in milliseconds; other programs on the machine don't count.
-inline double ThreadMilliseconds() {
+inline double Milliseconds(clockid_t clock) {
   timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  clock_gettime(clock, &time);
   return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
+
+// What this thread has computed so far, in milliseconds; other programs on the machine don't count.
+inline double ThreadMilliseconds() { return Milliseconds(CLOCK_THREAD_CPUTIME_ID); }
 
 template <class Work> double MillisecondsOf(const Work& work) {
   double before = ThreadMilliseconds();

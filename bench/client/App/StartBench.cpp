@@ -15,7 +15,6 @@
 
 #include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -29,6 +28,7 @@
 #include "base/Clock.h"
 #include "base/Home.h"
 #include "base/Log.h"
+#include "bench/client/ThreadTime.h"
 #include "client/App/Game.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
@@ -80,12 +80,6 @@ double ResidentPages() {
   double size = 0, resident = 0;
   std::ifstream("/proc/self/statm") >> size >> resident;
   return resident;
-}
-
-double Milliseconds(clockid_t clock) {
-  timespec time{};
-  clock_gettime(clock, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 struct Times {

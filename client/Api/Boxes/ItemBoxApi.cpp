@@ -1,5 +1,6 @@
 #include "client/Api/Boxes/ItemBoxApi.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/ItemBoxService.h"
 #include "core/State/UserData.h"
@@ -41,13 +42,6 @@ engine::Routine<> ItemBoxApi::OpenTreasureChest(int64_t quantity, VORN::Ref<VORN
   co_await GetItemBoxInfo(listed, errorCallback);
 }
 
-VORN::Ref<VORN::UserItemInfo> ItemBoxApi::CachedItem(int64_t itemId) {
-  for (auto& [id, item] : UserData::Instance().UserItems()) {
-    if (item->ItemId == itemId) return item;
-  }
-  return nullptr;
-}
-
 VORN::Ref<VORN::UserSkinInfo> ItemBoxApi::CachedSkin(int64_t skinId) {
   for (auto& [id, skin] : UserData::Instance().UserSkins()) {
     if (skin->SkinId == skinId) return skin;
@@ -56,7 +50,7 @@ VORN::Ref<VORN::UserSkinInfo> ItemBoxApi::CachedSkin(int64_t skinId) {
 }
 
 int64_t ItemBoxApi::CachedItemQuantity(int64_t itemId) {
-  auto item = CachedItem(itemId);
+  auto item = Holdings::FindItem(itemId);
   return item ? item->Quantity : 0;
 }
 

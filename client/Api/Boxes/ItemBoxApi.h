@@ -26,7 +26,6 @@ public:
                                              ChestCallback callback, ErrorCallback errorCallback);
 
   // By the id in the tables; absent, or 0, when the player has never had one.
-  static VORN::Ref<VORN::UserItemInfo> CachedItem(int64_t itemId);
   static VORN::Ref<VORN::UserSkinInfo> CachedSkin(int64_t skinId);
   static int64_t CachedItemQuantity(int64_t itemId);
 };

@@ -1,5 +1,6 @@
 #include "client/Api/Gacha/GachaUtility.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
@@ -10,13 +11,6 @@ namespace Vorn {
 namespace {
 
 using enum GachaUtility::GachaResouce;
-
-VORN::Ref<VORN::UserItemInfo> FindStack(int64_t itemId) {
-  for (auto& [id, stack] : UserData::Instance().UserItems()) {
-    if (stack->ItemId == itemId) return stack;
-  }
-  return nullptr;
-}
 
 VORN::UserPropertyInfo& Property() { return *Account::headerInfo->UserInfo->UserPropertyInfo; }
 
@@ -38,7 +32,7 @@ int64_t GachaUtility::GetResourcePossessionCount(const base::Text& type, int64_t
   auto kind = ParseResource(type);
   if (kind == GachaGem) return Property().GachaGem;
   if (kind == Gem) return Account::headerInfo->GemInfo->BalancePoint;
-  auto stack = kind == Item ? FindStack(id) : nullptr;
+  auto stack = kind == Item ? Holdings::FindItem(id) : nullptr;
   return stack ? stack->Quantity : 0;
 }
 
@@ -53,7 +47,7 @@ base::Text GachaUtility::GetResourceName(const base::Text& type, int64_t id) {
 void GachaUtility::UpdateResourcePossessionCount(const base::Text& type, int64_t id, int64_t count) {
   auto kind = ParseResource(type);
   if (kind == GachaGem) Property().GachaGem = count;
-  if (auto stack = kind == Item ? FindStack(id) : nullptr) {
+  if (auto stack = kind == Item ? Holdings::FindItem(id) : nullptr) {
     stack->Quantity = count;
     UserData::Instance().UpdateUserItem(stack);
   }

@@ -1,6 +1,7 @@
 #include "client/Common/GachaViews/WinningRate.h"
 
 #include "base/Format.h"
+#include "client/Ui/AddCopy.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
@@ -15,12 +16,6 @@ namespace {
 
 std::string RateText(float percent) {
   return base::ToText(percent, "F" + std::to_string(WinningRate::DecimalPoint - 1)) + "%";
-}
-
-template <class T> T& AddCopy(T& prototype, Object& parent) {
-  Object& copy = prototype.Owner().Copy(&parent);
-  copy.SetActive(true);
-  return *copy.Get<T>();
 }
 
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/Api/Boxes/ItemBoxApi.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Common/Icons/SkinIcon.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
@@ -111,7 +112,7 @@ void ItemBoxContent::UpdateQuantity(const VORN::List<Item>& updateItemInfo) {
 }
 
 void ItemBoxContent::GetTreasureItem(const VORN::RewardInfo& rewardInfo, ItemCallback itemCallback) {
-  UpdateItemInfo(ItemBoxApi::CachedItem(rewardInfo.ContentId), std::move(itemCallback));
+  UpdateItemInfo(Holdings::FindItem(rewardInfo.ContentId), std::move(itemCallback));
   auto entry = itemDic_.find(rewardInfo.ContentId);
   if (entry != itemDic_.end() && entry->second.category == selectCategory_) SetIcon(selectCategory_);
 }

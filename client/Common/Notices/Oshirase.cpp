@@ -5,6 +5,7 @@
 #include "client/Common/Notices/NoticeText.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Ui/AddCopy.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/TabLabels.h"
@@ -14,12 +15,6 @@ namespace Vorn {
 namespace {
 
 constexpr int64_t GuideId = 1038;
-
-engine::Object& AddCopy(const engine::Object& prefab, engine::ScrollView& list) {
-  auto& copy = prefab.Copy(&*list.content);
-  copy.SetActive(true);
-  return copy;
-}
 
 // The template's picture stays when there is no such banner.
 void ShowBanner(engine::Object& picture, const std::string& name) {
@@ -90,7 +85,9 @@ void OshiraseDialog::SetOshiraseInfo(const OshiraseApi::Notices& infos) {
 
 void OshiraseDialog::CreateOshiraseObject(const VORN::OshiraseInfo& info) {
   auto* list = CheckContent(info.Kind);
-  AddCopy(oshiraseObj->Owner(), list ? *list : *updateScrollRect).Get<OshiraseContent>()->SetUp(info);
+  AddCopy(oshiraseObj->Owner(), *(list ? *list : *updateScrollRect).content)
+      .Get<OshiraseContent>()
+      ->SetUp(info);
 }
 
 engine::ScrollView* OshiraseDialog::CheckContent(int64_t kind) const {
@@ -110,10 +107,14 @@ void OshiraseDetail::SetUpDetail(const VORN::OshiraseInfo& info) {
     switch (kind) {
     // The gap between the blocks stands for the last line break.
     case NoticeBlock::Text:
-      AddCopy(*massageText, *scrollView).Get<engine::Label>()->SetText(text.substr(0, text.size() - 1));
+      AddCopy(*massageText, *scrollView->content)
+          .Get<engine::Label>()
+          ->SetText(text.substr(0, text.size() - 1));
       break;
-    case NoticeBlock::Heading: AddCopy(*headingImage, *scrollView).Get<HeadingText>()->SetUp(text); break;
-    case NoticeBlock::Picture: ShowBanner(AddCopy(*bannerImage, *scrollView), text); break;
+    case NoticeBlock::Heading:
+      AddCopy(*headingImage, *scrollView->content).Get<HeadingText>()->SetUp(text);
+      break;
+    case NoticeBlock::Picture: ShowBanner(AddCopy(*bannerImage, *scrollView->content), text); break;
     }
   }
 }

@@ -1,8 +1,8 @@
 #include "client/Common/Parts/ResourceItem.h"
 
 #include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/State/UserData.h"
 #include "engine/Files/Theme.h"
 
 namespace Vorn {
@@ -31,9 +31,7 @@ void ResourceItem::SetCount(int64_t count) {
 
 void UserResourceItem::SetCount(int64_t count) {
   ResourceItem::SetCount(count);
-  for (auto& [id, owned] : UserData::Instance().UserItems()) {
-    if (owned->ItemId == Id()) return countText->SetText(std::to_string(owned->Quantity - count));
-  }
+  if (auto owned = Holdings::FindItem(Id())) countText->SetText(std::to_string(owned->Quantity - count));
 }
 
 }

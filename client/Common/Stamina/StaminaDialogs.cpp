@@ -1,6 +1,7 @@
 #include "client/Common/Stamina/StaminaDialogs.h"
 
 #include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Gauges/StaminaGauge.h"
@@ -8,7 +9,6 @@
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -48,10 +48,7 @@ void StaminaUseCircleSelectDialog::SetUp(const List<Ref<CircleInfo>>& infos,
 }
 
 void StaminaHealItem::SetUpStamina(const ItemObzekt::Obzekt& obzekt, StaminaItemAction callback) {
-  Ref<UserItemInfo> owned;
-  for (auto& [id, item] : UserData::Instance().UserItems()) {
-    if (!owned && item->ItemId == obzekt.id) owned = item;
-  }
+  auto owned = Holdings::FindItem(obzekt.id);
   icon->SetDatum("Item", obzekt.id);
   Show(obzekt.name, obzekt.effectValue1, owned ? owned->Quantity : 0, [=] { callback(obzekt, owned); });
 }

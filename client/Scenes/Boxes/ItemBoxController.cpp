@@ -1,6 +1,7 @@
 #include "client/Scenes/Boxes/ItemBoxController.h"
 
 #include "client/Api/Boxes/ItemBoxApi.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Icons/ItemUtility.h"
@@ -70,7 +71,7 @@ void ItemBoxController::ItemCheck(const ItemRow& item) { ShowDetail(Select(item,
 
 ItemBoxCheckContent& ItemBoxController::Select(const ItemRow& item, const std::string& bodyTemplate) {
   keepSelectItem_ = &item;
-  keepUserItemInfo_ = ItemBoxApi::CachedItem(item.id);
+  keepUserItemInfo_ = Holdings::FindItem(item.id);
   if (!keepUserItemInfo_) keepUserItemInfo_ = VORN::UserItemInfo{.ItemId = item.id};
   auto& body = Instantiate<ItemBoxCheckContent>(bodyTemplate);
   body.SetItemInfo(item);

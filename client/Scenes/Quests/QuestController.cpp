@@ -2,6 +2,7 @@
 
 #include "client/Scenes/Quests/QuestDialogs.h"
 #include "client/Scenes/Quests/QuestSelectController.h"
+#include "client/Ui/AddCopy.h"
 
 namespace Vorn {
 
@@ -28,12 +29,6 @@ std::vector<QuestStoryData> SampleStories() {
           {1, 2, "1話", 12},
           {1, 2, "2話", 12},
           {1, 2, "3話", 12}};
-}
-
-Object& AddCopy(Object& prototype, Object& parent) {
-  Object& copy = prototype.Copy(&parent);
-  copy.SetActive(true);
-  return copy;
 }
 
 }

@@ -4,11 +4,10 @@
 //   stands_ms          the real time from the tap until the detail's figure stands, its files being cached
 //   stands_cpu_ms      what all threads compute for that, which a busy machine changes less
 
-#include <ctime>
-
 #include <benchmark/benchmark.h>
 
 #include "base/Heap.h"
+#include "bench/client/ThreadTime.h"
 #include "client/Common/CardViews/SortButton.h"
 #include "tests/client/Scenes/Cards/CardListScreen.h"
 
@@ -20,12 +19,6 @@ constexpr int CardCount = 300;
 
 // As the game does.
 const bool usesOneHeap = (base::UseOneHeap(), true);
-
-double Milliseconds(clockid_t clock) {
-  timespec time{};
-  clock_gettime(clock, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
 
 struct Session : CardListScreen {
   Session() {

@@ -3,10 +3,9 @@
 //   stands_ms          all frames from the request until the screen is complete
 //   longest_frame_ms   the most in one of them
 
-#include <ctime>
-
 #include <benchmark/benchmark.h>
 
+#include "bench/client/ThreadTime.h"
 #include "client/Common/Members/CircleMemberItem.h"
 #include "tests/client/Scenes/Circles/CircleScreen.h"
 
@@ -14,23 +13,7 @@ namespace Vorn {
 
 namespace {
 
-double ThreadMilliseconds() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
-struct Session : CircleScreen {
-  Session() {
-    SetUpTestSuite();
-    SetUp();
-  }
-  ~Session() override {
-    TearDown();
-    TearDownTestSuite();
-  }
-  void TestBody() override {}
-};
+using Session = BenchSession<CircleScreen>;
 
 // With `members`, that many are listed.
 void OpenScreen(benchmark::State& state, const char* name, int members) {

@@ -5,6 +5,7 @@
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Net/MultiBattleHubHandler.h"
+#include "client/Ui/AddCopy.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -13,12 +14,6 @@ namespace Vorn {
 namespace {
 
 MultiBattleHubHandler& Hub() { return *MultiBattleHubHandler::Instance; }
-
-template <class Item> Item& AddCopy(Item& original, engine::Object& parent) {
-  auto& copy = original.Owner().Copy(&parent);
-  copy.SetActive(true);
-  return *copy.template Get<Item>();
-}
 
 // Where the character that follows the first `count` ones begins.
 std::size_t EndOfCharacters(std::string_view text, int count) {
