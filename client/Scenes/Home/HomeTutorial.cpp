@@ -83,6 +83,10 @@ void HomeTutorial::GetTutorialProgress() {
 void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   if (lessons.empty()) return;
   auto& lesson = lessons.front();
+  // The lessons after this one point at the list of circles; the player may have left it at an earlier visit.
+  if (lesson.then == HomeLesson::Then::OpenOverlay &&
+      CirclePrefabManager::CurrentPrefabCircleName() != "CircleChatList")
+    Overlay().DefaultPrefabSetting();
   auto& guide = Guide();
   guide.ResetTutorialTarget();
   if (auto& focus = lesson.focus)
