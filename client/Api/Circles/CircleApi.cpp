@@ -28,7 +28,15 @@ Call Ask(std::function<void(const Reply&)> keep, Callback<Reply> done, Fail fail
   if (done) done(result.Response);
 }
 
-void Select(const CircleRef& info) { Delivery::Circle::SetSelectCircleInfo(info); }
+// The player's own list gets the new record too: a circle picked from there must not bring old values back.
+void Select(const CircleRef& info) {
+  Delivery::Circle::SetSelectCircleInfo(info);
+  auto own = Delivery::Circle::SubscribedCircles();
+  for (auto& circle : own) {
+    if (info && circle->Id == info->Id) circle = info;
+  }
+  Delivery::Circle::SetSubscribedCircles(std::move(own));
+}
 
 void SelectAndLog(const CircleRef& info) {
   Select(info);

@@ -1,5 +1,6 @@
 #include "client/Common/Overlay/CommunicationSceneController.h"
 
+#include "client/Api/Circles/Delivery.h"
 #include "client/Common/Gauges/Badge.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
@@ -25,6 +26,16 @@ void SetCamera(engine::Handle<engine::Object> canvas, engine::Camera* camera, st
   if (!canvas) return;
   if (auto* tagged = camera ? nullptr : FindTagged(tag)) camera = tagged->Get<engine::Camera>();
   canvas->Get<engine::Canvas>()->camera = camera;
+}
+
+// A stamina recovery outside the overlay replaces the selected record but not the selected id. The screens
+// would then show one circle and act on another.
+void RestoreSelectedCircle() {
+  using Cache = Delivery::Circle;
+  if (!Cache::SelectCircle() || Cache::SelectCircle()->Id == Cache::SelectCircleID) return;
+  for (auto& circle : Cache::SubscribedCircles()) {
+    if (circle->Id == Cache::SelectCircleID) Cache::SetSelectCircleInfo(circle);
+  }
 }
 
 }
@@ -124,6 +135,7 @@ void CommunicationSceneController::InactiveCanvas() {
 }
 
 void CommunicationSceneController::Show(bool screens, bool background) {
+  if (screens) RestoreSelectedCircle();
   BackgroundCanvas->SetActive(background);
   screens ? CirclePrefabManager::Active() : CirclePrefabManager::Inactive();
   OpenSceneButtonSetting(screens ? ChangeWorldButtonType::Communication : ChangeWorldButtonType::Main);

@@ -47,6 +47,8 @@ void RaidHeader::Initialize() {
   viewToggle->changed.AddOnce(this, Life(), [this](bool isOn) { OnClickViewToggle(isOn); });
   stageView->OnClickSeasonRewardDelegaty.AddOnce(this, Life(), [this] { OnClickSeasonReward(); });
   stageView->OnClickContributionRewardDelegaty.AddOnce(this, Life(), [this] { OnClickContributionReward(); });
+  // The kept list may be another circle's.
+  Delivery::Circle::SetSelectCircleContributionRewardsInfo(nullptr);
   CallContributionRewardList();
 }
 
@@ -144,7 +146,21 @@ void RaidHeader::OnClickSeasonReward() {
 
 void RaidHeader::OnClickContributionReward() {
   auto list = Delivery::Circle::SelectCircleContributionRewards();
-  if (!list) return;
+  if (!list) {
+    // The first fetch has failed or is still under way.
+    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+    auto show = [this](auto& fetched) {
+      LoadingManager::CloseLoading();
+      Delivery::Circle::SetSelectCircleContributionRewardsInfo(fetched);
+      UpdateBadgeInfo();
+      if (fetched) OnClickContributionReward();
+    };
+    Start(CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID, show, [this] {
+      LoadingManager::CloseLoading();
+      WebApiFailed();
+    }));
+    return;
+  }
   auto& body = Instantiate<CircleRaidContributionRewardContent>("raids/ContributionRewards");
   body.WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });
   body.SetDatum(list);

@@ -93,6 +93,9 @@ void CircleProfile::OnApplied() {
 }
 
 void CircleProfileEdit::OnStart() {
+  // Coming back from the member list, the request still holds the circle as it was before the last save.
+  if (auto& saved = Delivery::Circle::SelectCircle(); saved && saved->Id == circleInfo_->Id)
+    circleInfo_ = saved;
   CircleProfileBase::OnStart();
   hashTagGroup->SetClickEvent([this](auto& tag) { OnClickCircleTag(tag); });
 }

@@ -94,6 +94,33 @@ TEST_F(CircleScreen, SavingKeepsTheMinimumStrengthAndGoesOnAfterAFailure) {
   EXPECT_FALSE(Says("更新されました"));
 }
 
+TEST_F(CircleScreen, ASavedMessageSurvivesAnotherCirclesRecoveryAndTheWayBack) {
+  CircleRef before = VORN::CircleInfo{.Id = 1, .Name = "夜警", .Message = "きのうの話"};
+  CircleRef other = VORN::CircleInfo{.Id = 2, .Name = "朝番"};
+  local.services.On(ICircleService::UpdateMessageAsync, [](auto&, int64_t id, auto message) {
+    return CircleRef(VORN::CircleInfo{.Id = id, .Name = "夜警", .Message = message});
+  });
+  Delivery::Circle::SetSubscribedCircles({before, other});
+  Delivery::Circle::Select(before);
+  Open({"CircleProfileEdit", 4, OverlayTransition::None, before});
+  bool isSaved = false;
+  engine::StartRoutine(CircleApi::UpdateMessageAsync(
+      1, "きょうの話", [&] { isSaved = true; }, [] {}));
+  Open({"CircleBattle", 5});
+  Settle();
+  ASSERT_TRUE(isSaved);
+
+  // What the stamina dialog does while the overlay is hidden.
+  Overlay().InactiveCanvas();
+  Delivery::Circle::SetSelectCircleInfo(other);
+  Overlay().ActiveCanvas();
+  EXPECT_EQ(Delivery::Circle::SelectCircle()->Id, 1);
+
+  Overlay().BackScene();
+  Finish();
+  EXPECT_TRUE(Says("きょうの話"));
+}
+
 TEST(CircleTexts, RequirementsAndTimes) {
   using enum VORN::CircleRequirement;
   EXPECT_EQ(CircleUtility::ConvertRequirementText(Approval, 0), "承認が必要");
