@@ -2,9 +2,8 @@
 
 // A player who taps, drags, holds and types at random, and prefers the controls that it has pressed least.
 //
-//   monkey SEED ACTIONS [trouble]   begins, beside the following lines; with "trouble" the server now and
-//   then
-//                                   refuses a call, loses its reply, answers late or goes away
+//   monkey SEED ACTIONS [trouble]   begins, beside the following lines; with "trouble" the server
+//                                   sometimes refuses a call, loses a reply, is late or goes away
 //   wait monkey                     until it has done all its actions
 //   expect balances                 the header shows what the server holds
 //

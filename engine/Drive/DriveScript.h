@@ -2,9 +2,9 @@
 
 // The lines of a drive file, with those of the files that it includes in their places.
 //
-//   include Battle/win.steps 3     the lines of that file; in them $1 stands for the first word after its
-//   name start ミナト                    a word that is no command includes start.steps in the same way 2:
-//   tap "OK"                    a line, or an included file, for the second player
+//   include win.steps 3    the lines of that file; in them $1 stands for the first word after its name
+//   start ミナト            a word that is no command includes start.steps in the same way
+//   2: tap "OK"            a line, or an included file, for the second player
 //
 // A file is looked for beside the one that names it, then in the folder above that.
 
