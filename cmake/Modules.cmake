@@ -103,6 +103,11 @@ function(module)
   if(MODULE_OUTPUT)
     set_target_properties(${name} PROPERTIES OUTPUT_NAME ${MODULE_OUTPUT})
   endif()
+  # A routine's state lies before its frame (engine/Core/Routine.h). The check of object sizes takes that for a
+  # fault while compiling, and leaves nothing of any routine but the report.
+  if(VORN_TREE STREQUAL "sanitize" AND path MATCHES "^(engine|client)")
+    target_compile_options(${name} PRIVATE -fno-sanitize=object-size)
+  endif()
   use_modules(${name} "${MODULE_USES}" "${MODULE_LINKS}")
   if(path MATCHES "^client/(Api|Common|Scenes|App)")
     use_precompiled(${name} screens)
