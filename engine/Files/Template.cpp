@@ -197,6 +197,16 @@ void Template::Merge(Node& node, const Node& change) {
       }
     }
   };
+  // A new child has a place, or says "new". Any other was meant to change a child that doesn't exist.
+  auto marksNew = [](const Value& value) {
+    return value.name == "box" || value.name == "hold" || value.name == "at" || value.name == "from" ||
+           value.name == "new";
+  };
+  for (auto& child : change.children) {
+    if (!std::ranges::count(node.children, child.name, &Node::name) &&
+        std::ranges::none_of(child.values, marksNew))
+      Report(child.file, child.line, "no such child to change: " + child.name);
+  }
   mergeList(node.components, change.components, [](Part& part, const Part& change) { Merge(part, change); });
   mergeList(node.children, change.children, [](Node& node, const Node& change) { Merge(node, change); });
 }
@@ -287,7 +297,7 @@ private:
           } else {
             object.SetLocalScale(three ? value : Vec3(ReadNumber(text)));
           }
-        } else if (name != "from") {
+        } else if (name != "from" && name != "new") {
           throw std::invalid_argument("an object has no \"" + name + "\"");
         }
       });

@@ -114,9 +114,10 @@ Root box=0,0,1000,1000
     + Lamp caption=start
     Label
       + Lamp power=7
-    New
+    New new
+    Lable
 )");
-  EXPECT_THAT(Errors(), ElementsAre());
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("txt:8: no such child to change: Lable")));
   Object& start = *root.Child("Start");
   EXPECT_EQ(start.Get<Lamp>()->caption, "start");
   EXPECT_EQ(start.Get<Lamp>()->power, 3);
