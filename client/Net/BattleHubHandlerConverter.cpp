@@ -6,10 +6,7 @@
 
 namespace Vorn {
 
-bool BattleHubHandlerConverter::IsTuto() {
-  auto& header = Account::headerInfo;
-  return header && header->UserInfo->UserKind == VORN::UserKind::Tutee;
-}
+bool BattleHubHandlerConverter::IsTuto() { return Account::IsTutee(); }
 
 BattleHubSession& BattleHubHandlerConverter::Session() {
   if (IsTuto()) return *TutorialBattleHubHandler::Instance;

@@ -69,6 +69,8 @@ public:
   static base::Text Nickname();
   static bool IsCreated() { return !Guid().empty() && Code() != 0; }
   static bool IsBillingLimitOver(int32_t price);
+  // The player hasn't finished the tutorial. False before the first header has come.
+  static bool IsTutee() { return headerInfo && headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee; }
 
   static void Load();
   static void Save();

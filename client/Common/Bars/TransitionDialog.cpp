@@ -54,7 +54,7 @@ void TransitionDialog::CallAction(SceneState state, const Circle& info) {
 }
 
 void TransitionContent::OpenDialog() {
-  if (Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee) return;
+  if (Account::IsTutee()) return;
   auto& body = Instantiate<TransitionDialog>("bars/Access");
   body.SetUp(Delivery::Circle::SubscribedCircles(), ToMoveScene);
   DialogManager::Instance()->OpenDialog(

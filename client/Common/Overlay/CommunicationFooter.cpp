@@ -10,8 +10,6 @@ namespace Vorn {
 
 namespace {
 
-bool IsTutee() { return Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee; }
-
 void Open(const char* screen) {
   CommunicationSceneController::Instance()->ChangePrefab({screen, CommunicationFooter::NextDepth()});
 }
@@ -36,11 +34,11 @@ void CommunicationFooter::OnStarted() {
 void CommunicationFooter::OnClickCircle() { Open("CircleChatList"); }
 
 void CommunicationFooter::OnClickFriend() {
-  if (!IsTutee()) Open("FriendList");
+  if (!Account::IsTutee()) Open("FriendList");
 }
 
 void CommunicationFooter::OnClickDM() {
-  if (!IsTutee()) Open("DMList");
+  if (!Account::IsTutee()) Open("DMList");
 }
 
 void CommunicationFooter::OnClickHome() {

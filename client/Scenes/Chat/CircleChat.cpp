@@ -40,7 +40,7 @@ void CircleChat::OnStart() {
 
 void CircleChat::OnEnableAction() {
   ClearUnread();
-  tuteeFilter->SetActive(Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee);
+  tuteeFilter->SetActive(Account::IsTutee());
   auto showBackground = [](auto& gachas) {
     CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty());
   };

@@ -177,12 +177,11 @@ void HomeSceneController::CallVipAction() {
 void HomeSceneController::OpenVipHelpDialog() {
   auto& body = Instantiate<VipHelpDialog>("account/VipHelp");
   body.Initialize();
-  DialogButtonSetting toShop{.Id = 1, .Text = "購入へ"};
   auto onSelect = [](int32_t id) {
     if (id == 1) ToSceneController::ToShop("Dia");
   };
   DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("VIPヘルプ", {{0, "戻る", ButtonType::Negative}, toShop}, onSelect), body);
+      SimpleDialogSetting("VIPヘルプ", {{0, "戻る", ButtonType::Negative}, {1, "購入へ"}}, onSelect), body);
 }
 
 void HomeSceneController::StartSettings() {
@@ -209,8 +208,7 @@ void HomeSceneController::OpenReceiveSeasonReward() {
 }
 
 void HomeSceneController::OpenInterstitialBanner() {
-  bool isTutee = Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee;
-  if (isTutee || FrameHooks::Get().Communication.IsOpen()) return;
+  if (Account::IsTutee() || FrameHooks::Get().Communication.IsOpen()) return;
   InterstitialBannerDialogSetting setting;
   setting.Info = *bannerInfo_.InterstitialBanner;
   DialogManager::Instance()->OpenDialog(std::move(setting));

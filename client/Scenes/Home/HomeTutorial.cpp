@@ -50,7 +50,7 @@ std::function<void()> HomeTutorial::Failed() {
 }
 
 engine::Routine<> HomeTutorial::Begin() {
-  if (Account::headerInfo->UserInfo->UserKind != VORN::UserKind::Tutee) co_return;
+  if (!Account::IsTutee()) co_return;
   hasBegun_ = true;
   co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
   if (Progress() == TutorialStep::Default)

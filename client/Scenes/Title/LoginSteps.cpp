@@ -32,8 +32,6 @@ namespace {
 // The last lesson of the tutorial, after which the server only has to be told.
 constexpr int32_t LastTutorialProgress = 80;
 
-bool IsTutee() { return Account::headerInfo->UserInfo->UserKind == VORN::UserKind::Tutee; }
-
 template <class Owner> void CreateOwner() {
   if (!Owner::Instance) Owner::Instance = std::make_unique<Owner>();
 }
@@ -111,14 +109,14 @@ engine::Routine<> LoginChain::OpenHubs() {
 
 engine::Routine<> LoginChain::CheckFinishTutorial() {
   int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
-  if (!IsTutee() || progress != LastTutorialProgress) co_return;
+  if (!Account::IsTutee() || progress != LastTutorialProgress) co_return;
   co_await Call(std::bind_front(TutorialApi::FinishTutorial, nullptr));
 }
 
 engine::Routine<> LoginChain::ToHome() {
   FrameHooks::Get().Communication.DefaultPrefabSetting();
   auto due = std::make_shared<LoginBonusBridgeDatum>();
-  if (!IsTutee()) {
+  if (!Account::IsTutee()) {
     co_await Call(std::bind_front(LoginBonusApi::GetLoginBonusInfo,
                                   [due](auto& bonuses) { due->LoginBonuses = bonuses; }));
   }
