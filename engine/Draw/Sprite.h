@@ -32,6 +32,8 @@ struct Sprite {
   Vec2 BodySize() const { return Size() - Vec2(margin.left + margin.right, margin.top + margin.bottom); }
   // Texture coordinates.
   Rect Uv() const;
+  // Whether it can be drawn without waiting for its texture.
+  bool IsDecoded() const { return !texture || texture->IsDecoded(); }
 };
 
 }

@@ -35,6 +35,8 @@ public:
 
   // For the renderer, on the main thread: the card's name of the texture, brought up to date.
   virtual unsigned Name();
+  // Whether it can be drawn without waiting for a worker.
+  virtual bool IsDecoded() const { return true; }
   // Coverage of letters instead of colours.
   virtual bool HoldsGlyphs() const { return false; }
 

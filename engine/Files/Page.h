@@ -16,7 +16,7 @@ public:
   // further on is logged, and shows nothing.
   static std::shared_ptr<Page> Open(std::string png, const std::string& name);
 
-  bool IsDecoded() const { return decoded_.IsDone(); }
+  bool IsDecoded() const override { return decoded_.IsDone(); }
   unsigned Name() override { return decoded_.Result()->Name(); }
 
 private:

@@ -9,7 +9,6 @@
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Loader/UnsealedSounds.h"
 #include "client/Sound/SoundManager.h"
-#include "engine/Files/Page.h"
 #include "engine/Ui/Image.h"
 
 namespace Vorn {
@@ -36,14 +35,9 @@ Routine<> PutWhenFetched(Handle<Image> image, PictureLoader load) {
 
 }
 
-bool IsDecoded(const Sprite& sprite) {
-  auto* page = dynamic_cast<const Page*>(sprite.texture.get());
-  return !page || page->IsDecoded();
-}
-
 Routine<std::shared_ptr<Sprite>> FetchPicture(PictureLoader load) {
   auto sprite = co_await base::Run(load);
-  if (sprite) co_await Until([sprite] { return IsDecoded(*sprite); });
+  if (sprite) co_await Until([sprite] { return sprite->IsDecoded(); });
   co_return sprite;
 }
 

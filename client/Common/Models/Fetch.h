@@ -21,9 +21,6 @@ namespace Vorn {
 
 using PictureLoader = std::function<std::shared_ptr<engine::Sprite>()>;
 
-// Whether the sprite can be drawn without waiting for its page.
-bool IsDecoded(const engine::Sprite& sprite);
-
 // `load` runs on a worker. Ends when the picture is decoded, or with null when there is none.
 engine::Routine<std::shared_ptr<engine::Sprite>> FetchPicture(PictureLoader load);
 

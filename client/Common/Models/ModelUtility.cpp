@@ -52,7 +52,7 @@ std::shared_ptr<engine::FigureLook> BeginDecoding(const engine::Template& source
 // Drawing it any earlier would hold the frame up.
 bool IsDecoded(const engine::FigureLook& look) {
   return std::ranges::all_of(look.View(engine::FigureSide::Front).parts,
-                             [](auto& part) { return Vorn::IsDecoded(*part.sprite); });
+                             [](auto& part) { return part.sprite->IsDecoded(); });
 }
 
 // Long enough for the caller to put the skins on, after which the figure holds their pictures itself.

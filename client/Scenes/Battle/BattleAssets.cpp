@@ -16,7 +16,6 @@
 #include "engine/Effects/EffectBook.h"
 #include "engine/Figures/Attire.h"
 #include "engine/Figures/Figure.h"
-#include "engine/Files/Page.h"
 
 namespace Battle {
 
@@ -133,12 +132,8 @@ engine::Routine<> BattleAssets::Load(engine::Handle<engine::Object> store) {
     KeepSample(ResourcesLoader::LoadAppearranceModel(unit->ModelName, unit->CostumeName), *store);
     KeepSample(ResourcesLoader::LoadSpecialModel(unit->ModelName, unit->CostumeName), *store);
   }
-  co_await engine::Until([this] {
-    return std::ranges::all_of(pages_, [](auto& texture) {
-      auto* page = dynamic_cast<const engine::Page*>(texture.get());
-      return !page || page->IsDecoded();
-    });
-  });
+  co_await engine::Until(
+      [this] { return std::ranges::all_of(pages_, [](auto& page) { return page->IsDecoded(); }); });
   // Handing a large page to the graphics card would hold up the first frame that shows it.
   for (auto& page : pages_) {
     if (!engine::Loop::ShouldDraw()) break;

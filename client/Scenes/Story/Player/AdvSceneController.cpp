@@ -13,7 +13,6 @@
 #include "core/Script/Rehearsal.h"
 #include "engine/Controls/Plate.h"
 #include "engine/Core/Loop.h"
-#include "engine/Files/Page.h"
 
 namespace Vorn::Adv {
 
@@ -37,11 +36,6 @@ std::shared_ptr<ResourceRequestGroup> FilesOf(const Rehearsal& story) {
     if (IsPublished(name)) group->Add(name);
   }
   return group;
-}
-
-bool IsDecoded(const std::shared_ptr<engine::Sprite>& sprite) {
-  auto* page = sprite ? dynamic_cast<engine::Page*>(sprite->texture.get()) : nullptr;
-  return !page || page->IsDecoded();
 }
 
 void SetFace(engine::Button& button, const std::shared_ptr<engine::Sprite>& sprite) {
@@ -82,7 +76,8 @@ engine::Routine<> AdvSceneController::WaitBeforeStart() {
   for (auto& [name, direction] : speakers)
     std::ranges::move(ResourcesLoader::LoadAdvCharacterSprites(name, direction),
                       std::back_inserter(pictures_));
-  co_await engine::Until([this] { return std::ranges::all_of(pictures_, IsDecoded); });
+  auto isDecoded = [](auto& picture) { return !picture || picture->IsDecoded(); };
+  co_await engine::Until([this, isDecoded] { return std::ranges::all_of(pictures_, isDecoded); });
 }
 
 void AdvSceneController::OnStart() {

@@ -74,7 +74,7 @@ TEST_F(CardList, SkinsAreDecodedWhenTheFigureStandsAndComeOffAgain) {
   ASSERT_EQ(worn().size(), 2u);
   for (auto* attire : worn()) {
     for (auto& part : attire->large->View(engine::FigureSide::Front).parts)
-      EXPECT_TRUE(IsDecoded(*part.sprite));
+      EXPECT_TRUE(part.sprite->IsDecoded());
   }
   ModelUtility::RemoveSkin(model, capModel, SkinCategory::Head);
   Run(0.1);
