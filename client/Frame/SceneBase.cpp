@@ -1,25 +1,22 @@
 #include "client/Frame/SceneBase.h"
 
-#include "client/Loader/ResourceRequestGroup.h"
-#include "core/Battle/Pieces/Unit.h"
 #include <algorithm>
 
 #include "base/Log.h"
-#include "base/Random.h"
 #include "client/Frame/DiskSpace.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/PurchaseTexts.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/DownloadResourceManager.h"
+#include "client/Loader/ResourceRequestGroup.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
 #include "core/Battle/Pieces/ModelIds.h"
-#include "engine/Controls/Button.h"
-#include "engine/Controls/Toggle.h"
+#include "core/Battle/Pieces/Unit.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 
@@ -81,7 +78,7 @@ engine::Routine<bool> SceneBase::Prefetch() {
   co_return true;
 }
 
-void SceneBase::OnDestroyed() { SoundManager::Instance().UnLoadVoice(transitionVoice_); }
+void SceneBase::OnDestroyed() { transitionVoice_.Unload(); }
 
 void SceneBase::OnStartBeforePrefetch(const Vorn::BridgeData&) {
   constexpr const char* without[] = {"Start",  "ADV",        "BattleResult", "GachaAnimation",
@@ -109,39 +106,13 @@ void SceneBase::PlayBgm(SoundId id) {
 void SceneBase::PlayBgm(const std::string& name) { SoundManager::Instance().PlayBgm(name, true, false); }
 
 void SceneBase::SetClickPlaySeEvent(const std::vector<std::string>& ignoreTargetNames) {
-  auto isIgnored = [&](engine::Component* control) {
-    return std::ranges::count(ignoreTargetNames, control->Owner().Name()) > 0;
-  };
-  for (auto* button : engine::Loop::FindAll<engine::Button>()) {
-    if (!isIgnored(button)) button->clicked.Add(Life(), [this] { OnClickPlaySe(); });
-  }
-  for (auto* toggle : engine::Loop::FindAll<engine::Toggle>()) {
-    if (isIgnored(toggle)) continue;
-    toggle->changed.Add(Life(), [this](bool isOn) {
-      if (isOn) OnClickPlaySe();
-    });
-  }
-}
-
-void SceneBase::OnClickPlaySe() { SoundManager::Instance().PlayOneShotSE(SoundId::SE_Click); }
-
-void SceneBase::SetTransitionVoice(std::vector<VoiceName> voices) {
-  auto& sounds = SoundManager::Instance();
-  sounds.UnLoadVoice(transitionVoice_);
-  transitionVoice_ = std::move(voices);
-  sounds.LoadVoice(transitionVoice_, nullptr);
+  AddClickSounds(engine::Loop::FindAll<engine::Selectable>(), ignoreTargetNames);
 }
 
 void SceneBase::AddTransitionVoice(VoiceName voice) {
-  auto voices = transitionVoice_;
+  auto voices = transitionVoice_.Lines();
   voices.push_back(std::move(voice));
   SetTransitionVoice(std::move(voices));
-}
-
-void SceneBase::PlayTransitionVoice() {
-  if (transitionVoice_.empty()) return;
-  auto& [character, name] = transitionVoice_[std::size_t(base::Random::Between(0, transitionVoice_.size()))];
-  SoundManager::Instance().PlayVoice(character, name, 1, 0, false);
 }
 
 int64_t SceneBase::PrefetchDownloadedSize() const { return scenePrefetchGroup_->CurrentDownloadSize(); }

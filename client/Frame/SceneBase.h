@@ -14,7 +14,8 @@
 
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneInfo.h"
-#include "client/Sound/SoundManager.h"
+#include "client/Sound/VoiceLines.h"
+#include "client/Ui/ClickSounds.h"
 #include "engine/Core/Object.h"
 
 namespace Battle {
@@ -25,7 +26,7 @@ namespace Vorn {
 
 class ResourceRequestGroup;
 
-class SceneBase : public engine::Component {
+class SceneBase : public engine::Component, public ClickSounds {
 public:
   SceneBase();
 
@@ -61,11 +62,10 @@ public:
   void PlayBgm(const std::string& name);
   // Adds the click sound to every button and toggle of the scene, but for objects with these names.
   void SetClickPlaySeEvent(const std::vector<std::string>& ignoreTargetNames = {});
-  void OnClickPlaySe();
   // One of these voices is heard when the scene has started.
-  void SetTransitionVoice(std::vector<VoiceName> voices);
+  void SetTransitionVoice(std::vector<VoiceName> voices) { transitionVoice_.Load(std::move(voices)); }
   void AddTransitionVoice(VoiceName voice);
-  void PlayTransitionVoice();
+  void PlayTransitionVoice() { transitionVoice_.PlayAny(); }
 
   // What calls to the server are given for the case that they fail.
   void WebApiFailed();
@@ -94,7 +94,7 @@ private:
   void ShowSimpleDialog(const char* title, const char* body, std::function<void()> onClose);
 
   bool isLoading_ = true, hasFailed_ = false;
-  std::vector<VoiceName> transitionVoice_;
+  VoiceLines transitionVoice_;
   std::shared_ptr<ResourceRequestGroup> scenePrefetchGroup_;
 };
 

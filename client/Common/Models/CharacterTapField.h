@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/Sound/SoundManager.h"
+#include "client/Sound/VoiceLines.h"
 #include "engine/Controls/Button.h"
 
 namespace Vorn {
@@ -20,14 +20,13 @@ public:
   // Other lines than before, of another character perhaps. 0 stands for the first one of all.
   void SetVoice(int64_t characterID, const std::vector<std::string>& voiceName);
   void PlayVoice();
-  void StopVoice();
+  void StopVoice() { tapVoices_.Stop(); }
   OPERATIONS(PlayVoice)
 
   void OnDestroyed() override;
 
 private:
-  std::vector<VoiceName> tapVoices_;
-  int32_t currentVoiceIndex_ = -1;
+  VoiceLines tapVoices_;
 };
 
 }

@@ -1,7 +1,6 @@
 #include "client/Common/Notices/Oshirase.h"
 
 #include "base/Format.h"
-#include "base/Random.h"
 #include "client/Common/Notices/NoticeText.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/ResourcesLoader.h"
@@ -42,13 +41,9 @@ void Oshirase::ToOshirase(const OshiraseApi::Notices& infos) {
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("お知らせ", {{0, "閉じる", ButtonType::Negative}}), body);
   // Not loaded when the button appears: the scene's prefetch hasn't brought them yet.
-  SoundManager::Instance().LoadVoice(Voices, [] {
-    auto& [character, line] = Voices[size_t(base::Random::Between(0, Voices.size()))];
-    SoundManager::Instance().PlayVoice(character, line, 1, 0, false);
-  });
+  voices_.Load(Voices);
+  voices_.PlayAny();
 }
-
-void Oshirase::OnDisabled() { SoundManager::Instance().UnLoadVoice(Voices); }
 
 void OshiraseHead::SetUp(const VORN::OshiraseInfo& info) {
   titleText->SetText(info.Title);

@@ -4,7 +4,7 @@
 // the whole text. The scene prefetches Bundles::Banner for the pictures, and Oshirase::Voices.
 
 #include "client/Api/Home/OshiraseApi.h"
-#include "client/Sound/SoundManager.h"
+#include "client/Sound/VoiceLines.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "engine/Controls/ScrollView.h"
 #include "engine/Controls/Toggle.h"
@@ -22,7 +22,10 @@ public:
   OPERATIONS(CallOshiraseInfo)
 
   void ToOshirase(const OshiraseApi::Notices& infos);
-  void OnDisabled() override;
+  void OnDisabled() override { voices_.Unload(); }
+
+private:
+  VoiceLines voices_;
 };
 
 // Title, day and kind, as both the row and the detail show them (notices/head).

@@ -19,6 +19,8 @@
 
 #include "client/Common/Overlay/CirclePrefabInfo.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Sound/VoiceLines.h"
+#include "client/Ui/ClickSounds.h"
 #include "engine/Core/Object.h"
 
 namespace Vorn {
@@ -40,7 +42,7 @@ template <class Act> auto ReplyTo(engine::Entity& owner, Act act) {
   };
 }
 
-class CirclePrefabBase : public engine::Component {
+class CirclePrefabBase : public engine::Component, public ClickSounds {
 public:
   void OnCreated() override;
   void OnEnabled() override;
@@ -49,9 +51,8 @@ public:
   // Adds the click sound to the controls of the screen and the overlay, but for objects with these names. May
   // be called again for rows that were made since.
   void SetClickPlaySeEvent(const std::vector<std::string>& ingnoreTargetNames = {});
-  void OnClickPlaySe();
   void LoadVoice();
-  void PlayVoice();
+  void PlayVoice() { transitionVoice_.PlayAny(); }
 
   void WebApiFailed();
   // Closes the loading overlay, and sends a player who is still in the tutorial back to the title.
@@ -70,7 +71,7 @@ protected:
   std::vector<std::string> voiceNameList;
 
 private:
-  std::vector<std::pair<int64_t, std::string>> transitionVoice_;
+  VoiceLines transitionVoice_;
 };
 
 }

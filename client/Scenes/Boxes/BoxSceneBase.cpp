@@ -1,8 +1,6 @@
 #include "client/Scenes/Boxes/BoxSceneBase.h"
 
-#include "base/Random.h"
 #include "client/Loader/Bundles.h"
-#include "client/Sound/SoundManager.h"
 
 namespace Vorn {
 
@@ -17,19 +15,13 @@ void BoxSceneBase::ListupPrefetchAsset(const Vorn::BridgeData&) {
 
 void BoxSceneBase::OnStart() {
   SceneBase::OnStart();
-  PlayVoice();
+  voices_.Load(GuideId, voiceNames_);
+  voices_.PlayAny();
 }
 
 void BoxSceneBase::OnDestroyed() {
   SceneBase::OnDestroyed();
-  SoundManager::Instance().UnLoadVoice(voices_);
-}
-
-void BoxSceneBase::PlayVoice() {
-  for (auto& name : voiceNames_) voices_.emplace_back(GuideId, name);
-  auto picked = voiceNames_[size_t(base::Random::Between(0, voiceNames_.size()))];
-  SoundManager::Instance().LoadVoice(
-      voices_, [picked] { SoundManager::Instance().PlayVoice(GuideId, picked, 1, 0, false); });
+  voices_.Unload();
 }
 
 }

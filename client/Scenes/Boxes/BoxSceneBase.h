@@ -16,10 +16,8 @@ protected:
   explicit BoxSceneBase(std::vector<std::string> voiceNames) : voiceNames_(std::move(voiceNames)) {}
 
 private:
-  void PlayVoice();
-
   const std::vector<std::string> voiceNames_;
-  std::vector<VoiceName> voices_;
+  VoiceLines voices_;
 };
 
 }

@@ -1,6 +1,5 @@
 #include "client/Scenes/Story/List/ScenarioListSceneController.h"
 
-#include "base/Random.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/SceneManager.h"
@@ -107,7 +106,7 @@ void ScenarioListSceneController::WebApiFailedDialogCloseAction() {
 
 void ScenarioListSceneController::OnDestroyed() {
   SceneBase::OnDestroyed();
-  SoundManager::Instance().UnLoadVoice(voices_);
+  voices_.Unload();
 }
 
 void ScenarioListSceneController::OnClickType(const GroupRef& datum) {
@@ -156,10 +155,8 @@ void ScenarioListSceneController::SwitchEntries(bool toMemories) {
 }
 
 void ScenarioListSceneController::PlaySeVoice() {
-  for (auto& name : seVoice) voices_.emplace_back(Guide, name);
-  auto picked = seVoice[std::size_t(base::Random::Between(0, seVoice.size()))];
-  SoundManager::Instance().LoadVoice(
-      voices_, [picked] { SoundManager::Instance().PlayVoice(Guide, picked, 1, 0, false); });
+  voices_.Load(Guide, seVoice);
+  voices_.PlayAny();
 }
 
 bool ScenarioListSceneController::IsInnerItemActive() const {

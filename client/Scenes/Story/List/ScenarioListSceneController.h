@@ -61,7 +61,7 @@ private:
   std::map<ScenarioType, engine::Handle<ScenarioList::ScenarioListContent>> scenarioListContentDic_;
   // The types whose panel has its background.
   std::set<ScenarioType> isConfiguredSpritesTable_;
-  std::vector<VoiceName> voices_;
+  VoiceLines voices_;
 };
 
 }

@@ -1,0 +1,28 @@
+#include "client/Ui/ClickSounds.h"
+
+#include <algorithm>
+
+#include "client/Sound/SoundManager.h"
+#include "engine/Controls/Button.h"
+#include "engine/Controls/Toggle.h"
+
+namespace Vorn {
+
+void ClickSounds::OnClickPlaySe() { SoundManager::Instance().PlayOneShotSE(SoundId::SE_Click); }
+
+void ClickSounds::AddClickSounds(const std::vector<engine::Selectable*>& controls,
+                                 const std::vector<std::string>& ignoredNames) {
+  static const char key = 0;
+  for (auto* control : controls) {
+    if (std::ranges::count(ignoredNames, control->Owner().Name()) > 0) continue;
+    if (auto* button = dynamic_cast<engine::Button*>(control)) {
+      button->clicked.AddOnce(&key, button->Life(), OnClickPlaySe);
+    } else if (auto* toggle = dynamic_cast<engine::Toggle*>(control)) {
+      toggle->changed.AddOnce(&key, toggle->Life(), [](bool isOn) {
+        if (isOn) OnClickPlaySe();
+      });
+    }
+  }
+}
+
+}
