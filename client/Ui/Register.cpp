@@ -52,6 +52,7 @@ void RegisterUi() {
   RegisterComponent<TutorialManager>("TutorialManager");
   RegisterComponent<TutorialTarget>("TutorialTarget");
   RegisterComponent<TutorialTextBox>("TutorialTextBox");
+  RegisterComponent<TextDialogButton>("TextDialogButton");
   RegisterComponent<UserActiveTime>("UserActiveTime");
 }
 

@@ -18,7 +18,7 @@ namespace Vorn {
 namespace {
 
 constexpr const char* Transfer = "データ引継ぎ";
-const DialogButtonSetting Close{0, "閉じる", ButtonType::Negative}, No{0, "いいえ", ButtonType::Negative},
+const TextDialogButtonSetting Close{0, "閉じる", ButtonType::Negative}, No{0, "いいえ", ButtonType::Negative},
     Yes{1, "はい"};
 
 DialogManager& Dialogs() { return *DialogManager::Instance(); }

@@ -33,7 +33,7 @@ void Dialog::Setup(std::shared_ptr<DialogSetting> setting) {
     engine::Loop::Guard("closing a dialog", [&] { setting->OnClose(dialog); });
   });
   std::vector<engine::Handle<DialogButton>> buttons;
-  for (auto& button : Setting->ButtonSettings) buttons.push_back(DialogButton::Create(button, this));
+  for (auto& button : Setting->ButtonSettings) buttons.push_back(DialogButtonFactory::Create(button, this));
   PlacementButton(buttons);
 }
 

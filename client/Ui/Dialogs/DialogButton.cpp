@@ -5,16 +5,12 @@
 
 namespace Vorn {
 
-DialogButton& DialogButton::Create(const DialogButtonSetting& setting, IDialogButtonEventHandler* handler) {
-  bool isPositive = setting.ButtonType == ButtonType::Positive;
-  auto& button = Instantiate<DialogButton>(setting.Text.IsNull() ? "ui/DialogButton"
-                                           : isPositive          ? "ui/PositiveTextDialogButton"
-                                                                 : "ui/NegativeTextDialogButton");
-  button.setting_ = setting;
-  button.handler_ = handler;
-  button.buttonComponent->SetInteractable(setting.IsActive);
-  if (button.buttonText) button.buttonText->SetText(setting.Text);
-  return button;
+DialogButton& DialogButton::Create() { return Instantiate<DialogButton>("ui/DialogButton"); }
+
+void DialogButton::Setup(const DialogButtonSetting& setting, IDialogButtonEventHandler* handler) {
+  setting_ = setting;
+  handler_ = handler;
+  buttonComponent->SetInteractable(setting.IsActive);
 }
 
 void DialogButton::OnClick() {
@@ -22,6 +18,21 @@ void DialogButton::OnClick() {
   bool isNegative = setting_.ButtonType == ButtonType::Negative;
   SoundManager::Instance().PlayOneShotSE(isNegative ? SoundId::SE_ClickButtonNegative
                                                     : SoundId::SE_ClickButtonPositive);
+}
+
+TextDialogButton& TextDialogButton::Create(const TextDialogButtonSetting& setting) {
+  bool isPositive = setting.ButtonType == ButtonType::Positive;
+  auto& button = Instantiate<TextDialogButton>(isPositive ? "ui/PositiveTextDialogButton"
+                                                          : "ui/NegativeTextDialogButton");
+  button.SetText(setting.Text);
+  return button;
+}
+
+DialogButton& DialogButtonFactory::Create(const TextDialogButtonSetting& setting,
+                                          IDialogButtonEventHandler* handler) {
+  DialogButton& button = setting.Text.IsNull() ? DialogButton::Create() : TextDialogButton::Create(setting);
+  button.Setup(setting, handler);
+  return button;
 }
 
 }

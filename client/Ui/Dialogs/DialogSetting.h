@@ -17,14 +17,23 @@ class Dialog;
 
 ENUM(ButtonType, Positive, Negative)
 
+// A button without a caption.
 struct DialogButtonSetting {
-  // Told to whoever asks which button was pressed.
+  // What OnSelect is called with.
   int32_t Id = -1;
-  // Absent for a button without a caption.
-  base::Text Text;
   Vorn::ButtonType ButtonType = Vorn::ButtonType::Positive;
-  // Else it is seen but can't be pressed.
+  // A button that isn't active is shown, but can't be pressed.
   bool IsActive = true;
+};
+
+struct TextDialogButtonSetting : DialogButtonSetting {
+  // Absent when it was made from a plain DialogButtonSetting.
+  base::Text Text;
+
+  TextDialogButtonSetting(const DialogButtonSetting& plain) : DialogButtonSetting(plain) {}
+  TextDialogButtonSetting(int32_t id, base::Text text,
+                          Vorn::ButtonType buttonType = Vorn::ButtonType::Positive, bool isActive = true)
+      : DialogButtonSetting{id, buttonType, isActive}, Text(std::move(text)) {}
 };
 
 struct DialogSetting {
@@ -32,11 +41,11 @@ struct DialogSetting {
   std::function<void(int32_t id)> OnSelect;
   // The dialog closes, whatever closed it.
   std::function<void(Dialog&)> OnClose;
-  // In the order in which they stand: the safe choice first.
-  std::vector<DialogButtonSetting> ButtonSettings;
+  // From left to right: the negative button comes first.
+  std::vector<TextDialogButtonSetting> ButtonSettings;
 
   DialogSetting() = default;
-  DialogSetting(std::vector<DialogButtonSetting> buttons, std::function<void(int32_t)> onSelect = nullptr,
+  DialogSetting(std::vector<TextDialogButtonSetting> buttons, std::function<void(int32_t)> onSelect = nullptr,
                 std::function<void(Dialog&)> onClose = nullptr)
       : OnSelect(std::move(onSelect)), OnClose(std::move(onClose)), ButtonSettings(std::move(buttons)) {}
   virtual ~DialogSetting() = default;
@@ -47,7 +56,7 @@ struct SimpleDialogSetting : DialogSetting {
   base::Text Title;
 
   SimpleDialogSetting() = default;
-  SimpleDialogSetting(base::Text title, std::vector<DialogButtonSetting> buttons,
+  SimpleDialogSetting(base::Text title, std::vector<TextDialogButtonSetting> buttons,
                       std::function<void(int32_t)> onSelect = nullptr,
                       std::function<void(Dialog&)> onClose = nullptr)
       : DialogSetting(std::move(buttons), std::move(onSelect), std::move(onClose)), Title(std::move(title)) {}

@@ -68,7 +68,7 @@ TEST_F(PartsTest, TheLawIsReadOverWhateverIsOpen) {
   auto below = manager.CurrentDialog;
   engine::Object::Create("Button").Add<LawButton>().OnClick();
   Run(0.3);
-  auto* back = manager.GetButton(ButtonType::Negative);
+  auto* back = dynamic_cast<TextDialogButton*>(manager.GetButton(ButtonType::Negative));
   ASSERT_TRUE(back);
   EXPECT_EQ(back->buttonText->GetText(), "戻る");
   Tap(Middle(back->Owner()));

@@ -19,7 +19,7 @@ using VORN::CircleKickPolicy;
 using VORN::CircleRequirement;
 
 namespace {
-const DialogButtonSetting Cancel{0, "キャンセル", ButtonType::Negative};
+const TextDialogButtonSetting Cancel{0, "キャンセル", ButtonType::Negative};
 }
 
 void CircleProfileBase::ReceiveBridgeData(const base::Any& bridgeData) {
