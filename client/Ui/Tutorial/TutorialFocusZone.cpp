@@ -18,7 +18,7 @@ void PlaceBands(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place
 
 void TutorialFocusZone::SetUp(const TutorialPlace& place) {
   SetActive(true);
-  tapBlocker->SetActive(false);
+  SwitchBlocker(false);
   place.Apply(*focusZone);
   engine::Vec2 all = Owner().Size(), zone = focusZone->Size(), at(focusZone->LocalPosition());
   PlaceBands(*horizontal, {0, zone.y}, {at.x - all.x - zone.x / 2, at.y}, zone.x, {all.x, zone.y});
