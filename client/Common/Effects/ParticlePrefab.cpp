@@ -12,12 +12,6 @@ namespace CommonEffectScripts {
 
 using namespace engine;
 
-namespace {
-
-float Draw(Range range) { return range.At(float(base::Random::Fraction())); }
-
-}
-
 ParticlePrefab::Burst::Burst(const std::string& text) {
   std::size_t colon = text.find(':');
   if (colon == text.npos) throw std::invalid_argument("time:count expected");
@@ -89,18 +83,19 @@ void ParticlePrefab::Emit() {
   if (!sourcePrefab || std::ssize(aliveParticlePrefabs) >= maxPrefabs) return;
   Object& copy = sourcePrefab->Copy(&Owner());
   copy.SetActive(true);
-  copy.SetPosition(
-      {Draw({corners[0].x, corners[2].x}), Draw({corners[0].y, corners[2].y}), Owner().Position().z});
+  copy.SetPosition({MinMax(corners[0].x, corners[2].x).randomValue(),
+                    MinMax(corners[0].y, corners[2].y).randomValue(), Owner().Position().z});
   copy.SetRotation({1, 0, 0, 0});
-  Vec2 scale = startScaleIs2D ? Vec2(Draw(startScaleX), Draw(startScaleY)) : Vec2(Draw(startScale));
+  Vec2 scale = startScaleIs2D ? Vec2(startScaleX.randomValue(), startScaleY.randomValue())
+                              : Vec2(startScale.randomValue());
   aliveParticlePrefabs.emplace_back(copy);
-  Start(Live({copy, {Draw(startWidth), Draw(startHeight)}, {scale, 0}}));
+  Start(Live({copy, {startWidth.randomValue(), startHeight.randomValue()}, {scale, 0}}));
 }
 
 Routine<> ParticlePrefab::Live(ParticlePrefabData data) {
   Vec2 size = data.prefab->Size();
   Vec3 scale = data.prefab->LocalScale();
-  float lifetime = Draw(startLifetime), blend = float(base::Random::Fraction());
+  float lifetime = startLifetime.randomValue(), blend = float(base::Random::Fraction());
   for (float living = 0; living < lifetime && data.prefab.Lives(); co_await NextFrame()) {
     living += Loop::Delta();
     float age = std::min(living / lifetime, 1.0f);

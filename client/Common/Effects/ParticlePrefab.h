@@ -8,8 +8,8 @@
 //     + ParticlePrefab sourcePrefab=Spark maxPrefabs=12 bursts=0:5,1.5:8 alphaOverStartLifetime=1>>0
 //     Spark off
 
+#include "client/Common/Effects/MinMax.h"
 #include "engine/Core/Object.h"
-#include "engine/Motion/Curve.h"
 
 namespace engine {
 class Image;
@@ -19,7 +19,7 @@ namespace CommonEffectScripts {
 
 class ParticlePrefab : public engine::Component {
 public:
-  using MinMax = engine::Range;
+  using MinMax = Vorn::MinMax;
 
   // In templates "time:count".
   class Burst {
@@ -39,10 +39,10 @@ public:
   };
 
   engine::Handle<engine::Object> sourcePrefab;
-  MinMax startLifetime{5}, startWidth{100}, startHeight{100};
+  MinMax startLifetime{5}, startWidth = MinMax::hundred, startHeight = MinMax::hundred;
   // Whether x and y get scales of their own.
   bool startScaleIs2D = false;
-  MinMax startScale{1}, startScaleX{1}, startScaleY{1};
+  MinMax startScale = MinMax::one, startScaleX = MinMax::one, startScaleY = MinMax::one;
   std::vector<Burst> bursts;
   engine::Curve widthOverStartLifetime{1.0f}, heightOverStartLifetime{1.0f};
   engine::Curve scaleXOverStartLifetime{1.0f}, scaleYOverStartLifetime{1.0f}, alphaOverStartLifetime{1.0f};

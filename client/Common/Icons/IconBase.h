@@ -6,8 +6,8 @@
 namespace Vorn {
 
 // Which parts of an icon are shown.
-ENUM(IconAttribute, Image = 1, Frame = 2, Rarity = 4, Default = 7, Level = 16, Awake = 32, Organization = 64,
-     Amount = 256, Item = 263, OptionText = 4096, Card = 4151, All = 4407)
+ENUM(IconAttribute, Image = 1, ProfileIcon = 1, Frame = 2, Rarity = 4, Default = 7, Level = 16, Awake = 32,
+     Organization = 64, Amount = 256, Item = 263, OptionText = 4096, Card = 4151, All = 4407)
 ENUM_FLAGS(IconAttribute)
 
 // What all icons share: a picture, which may still be on its way.

@@ -6,14 +6,10 @@
 
 namespace Vorn {
 
-namespace {
-constexpr ToasterSetting Default;
-}
-
 ToasterItem& ToasterItem::Create() { return Instantiate<ToasterItem>("ui/ToasterItem"); }
 
 void ToasterItem::Open() {
-  const ToasterSetting& setting = Setting ? *Setting : Default;
+  const ToasterSetting& setting = Setting ? *Setting : ToasterSetting::Default;
   if (auto* group = Owner().Get<engine::CanvasGroup>()) group->blocksTaps = receiver_ != nullptr;
   auto anchors = Owner().Anchors();
   anchors.pivot = setting.開始Anker;
@@ -27,7 +23,7 @@ void ToasterItem::Open() {
 void ToasterItem::Close(bool) {
   if (std::exchange(isClosing_, true)) return;
   moving_.Kill();
-  const ToasterSetting& setting = Setting ? *Setting : Default;
+  const ToasterSetting& setting = Setting ? *Setting : ToasterSetting::Default;
   moving_ = engine::PivotTo(Owner(), setting.終了Anker, setting.閉じる時間).SetOwner(*this).OnEnd([this] {
     OnClose();
   });

@@ -9,6 +9,11 @@ struct ToasterSetting {
   // Seconds: how long it stands, how long it takes to come and to go.
   float 表示時間 = 2, 開く時間 = 0.5f, 閉じる時間 = 0.5f;
   engine::Vec2 開始Anker{0.5f, 0}, 表示中Anker{0.5f, 1}, 終了Anker{0.5f, 0};
+
+  // For toasts when neither they nor their manager have a setting.
+  static const ToasterSetting Default;
 };
+
+inline constexpr ToasterSetting ToasterSetting::Default{};
 
 }

@@ -25,32 +25,40 @@ void TooltipBoard::Setup(float anchor_x, float anchor_y, float offset_x, float o
 
 void TooltipBoard::Open(float point_x, float point_y) {
   Init();
-  engine::Vec3 point{point_x, point_y, 0};
-  if (IsFlipX(point)) {
-    auto anchors = Owner().Anchors();
-    anchors.pivot.x = 1 - anchors.pivot.x;
-    Owner().SetAnchors(anchors);
-    offset_.x = -offset_.x;
-  }
+  SetupFlip(point_x, point_y);
   Owner().SetActive(true);
-  layoutUpdate_ = Start(LayoutUpdate(point));
+  DelayLayoutUpdate(point_x, point_y);
 }
 
-bool TooltipBoard::IsFlipX(engine::Vec3 point) const {
+void TooltipBoard::SetupFlip(float point_x, float point_y) {
+  if (!IsFlipX(point_x, point_y)) return;
+  auto anchors = Owner().Anchors();
+  anchors.pivot.x = 1 - anchors.pivot.x;
+  Owner().SetAnchors(anchors);
+  offset_.x = -offset_.x;
+}
+
+bool TooltipBoard::IsFlipX(float point_x, float point_y) const {
   const engine::Object& parent = *Owner().Parent();
-  return (parent.ToLocal(point).x - parent.LocalRect().low.x) / parent.Size().x > OffsetFlipRateX;
+  float x = parent.ToLocal({point_x, point_y, 0}).x;
+  return (x - parent.LocalRect().low.x) / parent.Size().x > OffsetFlipRateX;
 }
 
-engine::Routine<> TooltipBoard::LayoutUpdate(engine::Vec3 point) {
+void TooltipBoard::DelayLayoutUpdate(float point_x, float point_y) {
+  layoutUpdate_.Stop();
+  layoutUpdate_ = Start(LayoutUpdate(point_x, point_y));
+}
+
+engine::Routine<> TooltipBoard::LayoutUpdate(float point_x, float point_y) {
   Owner().SetPosition(OffscreenPoint);
   co_await engine::NextFrame();
-  UpdatePosition(point);
+  UpdatePosition(point_x, point_y);
 }
 
-void TooltipBoard::UpdatePosition(engine::Vec3 point) {
+void TooltipBoard::UpdatePosition(float point_x, float point_y) {
   const engine::Object& parent = *Owner().Parent();
   engine::Rect room = parent.LocalRect(), board = Owner().LocalRect();
-  engine::Vec2 tapped = engine::Vec2(parent.ToLocal(point)), place = tapped + offset_;
+  engine::Vec2 tapped = engine::Vec2(parent.ToLocal({point_x, point_y, 0})), place = tapped + offset_;
   for (int axis : {0, 1}) {
     float beyond = place[axis] + board.high[axis] - (room.high[axis] + parent.Offset()[axis]);
     float before = place[axis] + board.low[axis] - (room.low[axis] + parent.Offset()[axis]);

@@ -1,10 +1,11 @@
 #pragma once
 
 #include "base/Random.h"
+#include "engine/Motion/Curve.h"
 
 namespace Vorn {
 
-// A range of numbers to pick from.
+// A range to draw random numbers from. In templates "0.8~1.4", or one number.
 struct MinMax {
   float min = 0, max = 0;
 
@@ -19,3 +20,11 @@ struct MinMax {
 inline constexpr MinMax MinMax::zero{0}, MinMax::one{1}, MinMax::ten{10}, MinMax::hundred{100};
 
 }
+
+template <> struct engine::FieldText<Vorn::MinMax> {
+  static void Read(Vorn::MinMax& value, std::string_view text, const FieldContext& context) {
+    Range range;
+    FieldText<Range>::Read(range, text, context);
+    value = {range.low, range.high};
+  }
+};
