@@ -5,7 +5,6 @@
 #include "engine/Ui/ContentFitter.h"
 #include "engine/Ui/Graphic.h"
 #include "engine/Ui/LayoutElement.h"
-#include "engine/Ui/SafeArea.h"
 #include "engine/View/Scenery.h"
 #include "engine/View/Stage.h"
 
@@ -65,18 +64,6 @@ void ContentFitter::Arrange(int axis) {
   Vec2 size = Owner().Size();
   size[axis] = fit == Fit::Least ? wish.least : wish.preferred;
   Owner().SetSize(size);
-}
-
-void SafeArea::Arrange(int axis) {
-  Rect area = Stage::SafeArea();
-  Anchoring frame = Owner().Anchors();
-  frame.anchorMin[axis] = area.low[axis], frame.anchorMax[axis] = area.high[axis];
-  frame.offset[axis] = frame.size[axis] = 0;
-  const Anchoring& now = Owner().Anchors();
-  if (now.anchorMin != frame.anchorMin || now.anchorMax != frame.anchorMax || now.offset != frame.offset ||
-      now.size != frame.size) {
-    Owner().SetAnchors(frame);
-  }
 }
 
 }

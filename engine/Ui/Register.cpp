@@ -11,7 +11,6 @@
 #include "engine/Ui/Lean.h"
 #include "engine/Ui/Masks.h"
 #include "engine/Ui/RawImage.h"
-#include "engine/Ui/SafeArea.h"
 #include "engine/Ui/Shadow.h"
 #include "engine/View/WorldLine.h"
 #include "engine/View/WorldMesh.h"
@@ -33,7 +32,6 @@ void RegisterUi() {
   RegisterComponent<Lean>("Lean");
   RegisterComponent<RawImage>("RawImage");
   RegisterComponent<RectMask>("RectMask");
-  RegisterComponent<SafeArea>("SafeArea");
   RegisterComponent<Shadow>("Shadow");
   RegisterComponent<ShapeMask>("ShapeMask");
   RegisterComponent<VerticalLayout>("VerticalLayout");

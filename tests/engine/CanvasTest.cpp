@@ -40,27 +40,6 @@ Screen hold=fill
   EXPECT_NEAR(screen.Size().y, 810, 0.1);
 }
 
-TEST_F(CanvasTest, FramesStretchWithinTheSafeArea) {
-  Stage::SetSafeArea({{0, 0.1f}, {1, 0.8f}});
-  Object& screen = Build(R"(
-Screen
-  + Canvas scaling=Pixels
-  Safe hold=fill
-    + SafeArea
-    Bar hold=fill
-)");
-  Object& bar = *screen.Child("Safe/Bar");
-  bar.SetInsets({{10, 20}, {-30, -40}});
-  Loop::RunFrame();
-  EXPECT_EQ(bar.Insets(), (Rect{{10, 20}, {-30, -40}}));
-  auto corners = bar.Corners();
-  EXPECT_NEAR(corners[0].x, 10, 0.01);
-  EXPECT_NEAR(corners[0].y, 50, 0.01);
-  EXPECT_NEAR(corners[2].x, 370, 0.01);
-  EXPECT_NEAR(corners[2].y, 200, 0.01);
-  Stage::SetSafeArea({{0, 0}, {1, 1}});
-}
-
 TEST_F(CanvasTest, HangsBeforeItsCamera) {
   Object& eye = Build(R"(
 Eye at=5,6,-7 turn=0,90,0
