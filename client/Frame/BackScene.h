@@ -5,7 +5,7 @@
 
 namespace Vorn {
 
-// A button's way home.
+// On the back button of a screen that always returns to the home scene.
 class BackScene : public engine::Component {
 public:
   // Where the player came from; remembered before a profile opens.

@@ -1,8 +1,10 @@
 #pragma once
 
-// A request for another screen: which one, how deep it lies, how the change is covered, and what it is told.
-// Depths order the way back: the back stack remembers what lies above, never what lies as deep or deeper. A
-// scene of a negative depth is never remembered.
+// A request for another screen: its name, its depth, how the change is covered, and the data for it.
+//
+// The scene that is left goes onto the back stack, unless its depth is negative. Then all scenes at the top
+// of the stack are removed that are as deep as the new one or deeper: from a card (depth 2) back to a list of
+// cards (depth 1), the way back no longer leads to the card.
 
 #include <concepts>
 #include <cstdint>

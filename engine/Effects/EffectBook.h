@@ -28,7 +28,7 @@ struct Tint {
   Colour colour;
 };
 
-// Everything of a layer that can change or be drawn by lot.
+// The numbers of a layer that can change over a particle's life, or be random.
 ENUM(EffectValue, life, x, y, dir, wild, v, ring, turn, a, size, w, h)
 
 struct EffectLayer {
@@ -42,10 +42,20 @@ struct EffectLayer {
   // Only when the game has set this word.
   std::string condition;
 
-  // Add light; fill the shape with one colour; turn along the flight; hold the left edge; stand on the
-  // ground; join every two particles by a line; take the lots of the layer above.
-  bool adds = false, isFlat = false, aims = false, pivots = false, stands = false, nets = false,
-       isSame = false;
+  // Its colours are added to what lies below.
+  bool adds = false;
+  // The texture's shape in one colour.
+  bool isFlat = false;
+  // Each particle points where it flies.
+  bool aims = false;
+  // The place is that of the left edge, not of the middle.
+  bool pivots = false;
+  // A figure that is drawn higher or lower keeps its feet on the ground.
+  bool stands = false;
+  // A line joins every two particles.
+  bool nets = false;
+  // The random numbers are those of the layer above.
+  bool isSame = false;
 
   int count = 1;
   float start = 0, every = 0;
@@ -58,8 +68,8 @@ struct EffectLayer {
 
   std::array<Curve, base::EnumEntries<EffectValue>.size()> values;
   Track<Tint> tint;
-  // For each particle and value the number from 0 to 1 that was drawn for it: always the same, so that an
-  // effect looks the same each time.
+  // For each particle and value a random number from 0 to 1, which picks from a range. They are always the
+  // same, so that an effect looks the same each time.
   std::vector<std::array<float, base::EnumEntries<EffectValue>.size()>> luck;
 
   const Curve& Of(EffectValue value) const { return values[std::size_t(value)]; }

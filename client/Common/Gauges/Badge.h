@@ -5,8 +5,8 @@
 
 namespace Vorn {
 
-// The red mark on what is new: how much of it there is, or only that there is something. Without either it
-// hides.
+// The red badge on a button that leads to something new. It shows how many new things there are, or "!", and
+// hides when there are none.
 class Badge : public engine::Component {
 public:
   engine::Handle<engine::Label> badgeText;

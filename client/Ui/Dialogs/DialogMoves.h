@@ -5,7 +5,7 @@
 
 namespace Vorn {
 
-// How dialogs come and go.
+// The animations with which dialogs open and close.
 class DialogMoves {
 public:
   static void Enter(engine::Object& frame);

@@ -4,7 +4,7 @@
 
 namespace Vorn {
 
-// What screens build their own buttons on.
+// The base of buttons that code fills.
 class BazButton : public engine::Component {
 public:
   engine::Handle<engine::Button> buttonComponent;

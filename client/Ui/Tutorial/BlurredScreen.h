@@ -4,7 +4,7 @@
 
 namespace Vorn {
 
-// The screen as it was at one moment, out of focus.
+// A blurred picture of the screen, as it was when Show was called.
 class BlurredScreen : public engine::RawImage {
 public:
   BASE(RawImage)
