@@ -116,8 +116,13 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
     auto raid = Get(circleId);
     auto* season = Seasons::Current();
     if (!season || season->id != battle.SeasonId) return;
-    for (auto& [userId, contribution] : contributions) raid.Contributions[userId] += contribution;
+    int64_t total = 0;
+    for (auto& [userId, contribution] : contributions) {
+      raid.Contributions[userId] += contribution;
+      total += contribution;
+    }
     seasons_.Add(season->id, circleId, contributions);
+    contributed(circleId, total);
     auto* stage = StageOf(raid);
     // Other members may have finished the stage, or its boss, meanwhile.
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {

@@ -4,6 +4,8 @@
 // fight its boss a limited number of times. Who fails there has to wear down a part of the stage once more.
 // The last stage begins again when its boss is beaten, so there is always something to fight.
 
+#include <functional>
+
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
 #include "server/Battles/Seasons.h"
@@ -36,6 +38,8 @@ public:
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
   // What the raid counts the boss of that battle down from, whatever the difficulty; 0 for other battles.
   static int64_t BossMaxHp(const VORN::BattleInfo& battle);
+  // Called with what the members of a circle have contributed together, in the change that keeps it.
+  std::function<void(int64_t circleId, int64_t contribution)> contributed = [](int64_t, int64_t) {};
 
   // Takes in the end of a battle. Only what still fits the stage counts.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,

@@ -1,11 +1,13 @@
 #include "server/Battles/Seasons.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/Slots.h"
 #include "core/Shared/Services/LoginBonusService.h"
+#include "server/Circles/Circles.h"
 
 namespace server {
 
@@ -74,12 +76,15 @@ List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, const Possessions& po
     for (auto& season : MasterDataCollection::seasonMaster.All()) {
       auto standing = season.endAt < base::Clock::UtcNow() ? standings_.Find(season.id) : std::nullopt;
       if (!standing) continue;
+      std::vector<int64_t> totals;
       for (auto& score : standing->Scores) {
-        if (!std::erase(score->UserIds, userId)) continue;
-        std::ranges::copy(GiftsFor(season.seasonRewardGroupId, score->Contribution),
-                          std::back_inserter(gifts));
-        standings_.Put(season.id, *standing);
+        if (std::erase(score->UserIds, userId)) totals.push_back(score->Contribution);
       }
+      if (totals.empty()) continue;
+      standings_.Put(season.id, *standing);
+      std::ranges::sort(totals, std::greater());
+      for (auto total : totals | std::views::take(Circles::MaxJoined))
+        std::ranges::copy(GiftsFor(season.seasonRewardGroupId, total), std::back_inserter(gifts));
     }
     return gifts.empty() ? List<Ref<RewardInfo>>::Empty() : possessions.Give(userId, gifts);
   });

@@ -20,12 +20,13 @@ public:
   VORN::Ref<VORN::CircleInfo> Establish(int64_t userId, const base::Text& name) const;
   // Joins at once where no approval is needed.
   VORN::CircleApplyResult Apply(int64_t userId, int64_t circleId) const;
-  // Makes an applicant or an invited player a member; refuses one who has not that status.
-  VORN::Ref<VORN::CircleInfo> Admit(int64_t circleId, int64_t userId,
+  // Makes an applicant or an invited player a member; refuses one who has not that status. `deciderId` is the
+  // invited player, or a leader of the circle.
+  VORN::Ref<VORN::CircleInfo> Admit(int64_t deciderId, int64_t circleId, int64_t userId,
                                     VORN::CircleRelationStatus status) const;
-  // Gives a player who is no member another status; refuses one who has not the status `from`.
-  VORN::Ref<VORN::CircleInfo> Move(int64_t circleId, int64_t userId, VORN::CircleRelationStatus from,
-                                   VORN::CircleRelationStatus to) const;
+  // Gives a player who is no member another status, by the same rules.
+  VORN::Ref<VORN::CircleInfo> Move(int64_t deciderId, int64_t circleId, int64_t userId,
+                                   VORN::CircleRelationStatus from, VORN::CircleRelationStatus to) const;
   VORN::Ref<VORN::CircleInfo> Invite(int64_t userId, int64_t circleId, int64_t targetId) const;
   // With the status Baned the target need not be a member.
   VORN::Ref<VORN::CircleInfo> Expel(int64_t userId, int64_t circleId, int64_t targetId,

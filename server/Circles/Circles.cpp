@@ -51,11 +51,9 @@ CircleRelationStatus Circle::StatusOf(int64_t userId) const {
   return found == Contacts.end() ? CircleRelationStatus::None : (*found)->Status;
 }
 
-CircleContact& Circle::SetStatus(int64_t userId, CircleRelationStatus status) {
+void Circle::SetStatus(int64_t userId, CircleRelationStatus status) {
   auto found = std::ranges::find_if(Contacts, [&](auto& contact) { return contact->UserId == userId; });
-  auto& contact = found == Contacts.end() ? *Contacts.emplace_back(CircleContact{userId}) : **found;
-  contact.Status = status;
-  return contact;
+  (found == Contacts.end() ? *Contacts.emplace_back(CircleContact{userId}) : **found).Status = status;
 }
 
 std::vector<int64_t> Circle::UsersWith(CircleRelationStatus status) const {
@@ -144,11 +142,16 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
     if (circle.Info->CurrentMemberNum >= circle.Info->MaxMemberNum)
       throw Refusal(ResourceExhausted, "サークルは満員です。");
     CheckRoomFor(userId);
+    CircleMember member{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
+    if (auto left = left_.Find(userId); left && !left->empty()) {
+      member = *left->back();
+      left->pop_back();
+      left_.Put(userId, *left);
+    }
+    member.Hierarchy = hierarchy;
+    member.VisitedAt = base::Clock::UtcNow();
     Change(circleId, [&](Circle& changed) {
-      auto member = changed.SetStatus(userId, CircleRelationStatus::None).Former;
       std::erase_if(changed.Contacts, [&](auto& contact) { return contact->UserId == userId; });
-      if (!member) member = CircleMember{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
-      member->Hierarchy = hierarchy;
       changed.Members.push_back(member);
     });
     auto joined = JoinedBy(userId);
@@ -169,7 +172,7 @@ void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus statu
     auto info = Change(circleId, [&](Circle& circle) {
       auto& members = circle.Members;
       std::erase_if(members, [&](auto& other) { return other->UserId == userId; });
-      circle.SetStatus(userId, status).Former = member;
+      circle.SetStatus(userId, status);
       if (member.Hierarchy != MemberHierarchy::Master || members.empty()) return;
       auto heir = std::ranges::find(members, MemberHierarchy::SubMaster,
                                     [](auto& other) { return other->Hierarchy; });
@@ -182,7 +185,42 @@ void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus statu
     auto joined = JoinedBy(userId);
     std::erase(joined, circleId);
     joined_.Put(userId, joined);
+    auto left = left_.Find(userId).value_or(List<Ref<CircleMember>>::Empty());
+    left.push_back(member);
+    left_.Put(userId, left);
     ShowInProfile(userId);
+  });
+}
+
+void Circles::NoteVisit(int64_t userId) const {
+  database_.Change([&] {
+    auto now = base::Clock::UtcNow();
+    for (auto circleId : JoinedBy(userId)) {
+      auto circle = Get(circleId);
+      auto& visitedAt = circle.FindMember(userId)->VisitedAt;
+      if (visitedAt && now - *visitedAt < base::TimeSpan::FromDays(1)) continue;
+      visitedAt = now;
+      for (auto& member : circle.Members) {
+        if (!member->VisitedAt) member->VisitedAt = now;
+      }
+      circles_.Put(circleId, circle);
+      if (circle.Info->CircleKickPolicy != CircleKickPolicy::Auto) continue;
+      for (auto& member : circle.Members) {
+        if (member->Hierarchy != MemberHierarchy::Master && now - *member->VisitedAt > MostAbsence)
+          Leave(circleId, member->UserId, CircleRelationStatus::Unsubscribed);
+      }
+    }
+  });
+}
+
+void Circles::AddExp(int64_t circleId, int64_t exp) const {
+  database_.Change([&] {
+    if (!circles_.Contains(circleId)) return;
+    Change(circleId, [&](Circle& circle) {
+      auto& info = *circle.Info;
+      for (info.Exp += exp; info.Exp >= info.Level * LevelExp; ++info.Level)
+        info.Exp -= info.Level * LevelExp;
+    });
   });
 }
 

@@ -18,7 +18,9 @@ struct CircleMember {
   std::optional<VORN::DateTime> LastUseStaminaAt;
   // Points that were bought beyond those that come back by themselves; they are spent first.
   int32_t Surplus = 0;
-  FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt, Surplus)
+  // When the member was last online, to within a day. Absent in what was stored before this was kept.
+  std::optional<VORN::DateTime> VisitedAt;
+  FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt, Surplus, VisitedAt)
 
   static constexpr int32_t MostStamina = 99;
 
@@ -33,9 +35,7 @@ struct CircleMember {
 struct CircleContact {
   int64_t UserId = 0;
   VORN::CircleRelationStatus Status = {};
-  // As it was on leaving, so that leaving and joining again refills no stamina.
-  VORN::Ref<CircleMember> Former;
-  FIELDS(UserId, Status, Former)
+  FIELDS(UserId, Status)
 };
 
 struct Circle {
@@ -48,7 +48,7 @@ struct Circle {
   CircleMember* FindMember(int64_t userId) const;
   VORN::CircleRelationStatus StatusOf(int64_t userId) const;
   // For a player who is no member.
-  CircleContact& SetStatus(int64_t userId, VORN::CircleRelationStatus status);
+  void SetStatus(int64_t userId, VORN::CircleRelationStatus status);
   std::vector<int64_t> UsersWith(VORN::CircleRelationStatus status) const;
 };
 
@@ -56,6 +56,8 @@ class Circles {
 public:
   // The home screen has three rows.
   static constexpr std::size_t MaxJoined = 3;
+  // A circle that expels by itself loses members who have been away for longer.
+  static constexpr auto MostAbsence = base::TimeSpan::FromDays(30);
 
   explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
   Circles(Database& database, const Players& players) : database_(database), players_(players) {}
@@ -75,13 +77,20 @@ public:
   // The founder becomes the master; 0 for a circle of the game itself.
   int64_t Found(const base::Text& name, VORN::CircleType type, int64_t founderId) const;
   // Refuses when the circle is full, or the player has enough circles. Whoever is in it already stays what
-  // they are.
+  // they are. Whoever has left another circle brings the stamina that they had there: nobody gets more by
+  // changing circles, or by founding them, than by staying.
   void Join(int64_t circleId, int64_t userId, VORN::MemberHierarchy hierarchy) const;
   // Joins the newcomers' circle, which is founded if need be.
   void Welcome(int64_t userId) const;
   // A master is followed by a sub-master, else by the oldest member. The last to leave dissolves the circle.
   void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status) const;
   void CheckRoomFor(int64_t userId) const;
+  // The player is online. Once a day this also expels the absent members of the player's circles, where the
+  // circle's policy says so. A master is never expelled.
+  void NoteVisit(int64_t userId) const;
+  // A level needs that many times LevelExp more than the one before. Does nothing for a dissolved circle.
+  void AddExp(int64_t circleId, int64_t exp) const;
+  static constexpr int64_t LevelExp = 1000;
 
   // Refuses when there isn't enough.
   void SpendStamina(int64_t circleId, int64_t userId, int32_t amount) const;
@@ -101,6 +110,8 @@ private:
   Shelf<int64_t, Circle> circles_{database_, "circle"};
   Shelf<base::Text, int64_t> names_{database_, "circle name"};
   Shelf<int64_t, VORN::List<int64_t>> joined_{database_, "joined circles"};
+  // The player's memberships that have ended and were not followed by another one yet, the last at the end.
+  Shelf<int64_t, VORN::List<VORN::Ref<CircleMember>>> left_{database_, "left circles"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 

@@ -26,6 +26,11 @@ void CheckStatus(const Circle& circle, int64_t userId, CircleRelationStatus stat
                                               : "対象のプレイヤーが見つかりません。");
 }
 
+// An invited player answers for themselves; what becomes of anybody else is for the circle's leaders to say.
+void CheckDecider(const Circle& circle, int64_t deciderId, int64_t userId, CircleRelationStatus status) {
+  if (status != Invited || deciderId != userId) CheckRole(circle, deciderId, MemberHierarchy::SubMaster);
+}
+
 // For an application or an invitation.
 void CheckMayEnter(const Circle& circle, int64_t userId) {
   auto status = circle.StatusOf(userId);
@@ -99,9 +104,12 @@ CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) const {
   return {circle.Info, Subscribed, member->Hierarchy, member->Stamina()};
 }
 
-Ref<CircleInfo> Membership::Admit(int64_t circleId, int64_t userId, CircleRelationStatus status) const {
+Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t userId,
+                                  CircleRelationStatus status) const {
   auto info = database_.Change([&] {
-    CheckStatus(circles_.Get(circleId), userId, status);
+    auto circle = circles_.Get(circleId);
+    CheckDecider(circle, deciderId, userId, status);
+    CheckStatus(circle, userId, status);
     Join(circleId, userId);
     return circles_.Get(circleId).Info;
   });
@@ -109,9 +117,10 @@ Ref<CircleInfo> Membership::Admit(int64_t circleId, int64_t userId, CircleRelati
   return info;
 }
 
-Ref<CircleInfo> Membership::Move(int64_t circleId, int64_t userId, CircleRelationStatus from,
-                                 CircleRelationStatus to) const {
+Ref<CircleInfo> Membership::Move(int64_t deciderId, int64_t circleId, int64_t userId,
+                                 CircleRelationStatus from, CircleRelationStatus to) const {
   return circles_.Change(circleId, [&](Circle& circle) {
+    CheckDecider(circle, deciderId, userId, from);
     CheckStatus(circle, userId, from);
     circle.SetStatus(userId, to);
   });
@@ -190,9 +199,6 @@ void RegisterMembership(World& world) {
   auto& membership = world.Get<Membership>();
   auto& circles = world.Get<Circles>();
   auto& players = world.Get<Players>();
-  auto checkLeader = [&circles](const Caller& caller, int64_t circleId) {
-    CheckRole(circles.Get(circleId), caller.userId, MemberHierarchy::SubMaster);
-  };
 
   services.On(ICircleService::EstablishAsync,
               [&](const Caller& caller, const Text& name) -> Ref<CircleServiceResult> {
@@ -204,35 +210,31 @@ void RegisterMembership(World& world) {
                 return membership.Apply(caller.userId, circleId);
               });
   services.On(ICircleService::AcceptApplicationAsync,
-              [&, checkLeader](const Caller& caller, int64_t circleId, int64_t targetId) {
-                checkLeader(caller, circleId);
-                return membership.Admit(circleId, targetId, Pending);
+              [&](const Caller& caller, int64_t circleId, int64_t targetId) {
+                return membership.Admit(caller.userId, circleId, targetId, Pending);
               });
   services.On(ICircleService::RefuseApplicationAsync,
-              [&, checkLeader](const Caller& caller, int64_t circleId, int64_t targetId) {
-                checkLeader(caller, circleId);
-                return membership.Move(circleId, targetId, Pending, Cancelled);
+              [&](const Caller& caller, int64_t circleId, int64_t targetId) {
+                return membership.Move(caller.userId, circleId, targetId, Pending, Cancelled);
               });
   services.On(ICircleService::InviteAsync, [&](const Caller& caller, int64_t circleId, int64_t targetId) {
     return membership.Invite(caller.userId, circleId, targetId);
   });
   services.On(ICircleService::AcceptInviteAsync,
               [&](const Caller& caller, int64_t circleId) -> Ref<CircleWithStaminaInfo> {
-                auto info = membership.Admit(circleId, caller.userId, Invited);
+                auto info = membership.Admit(caller.userId, circleId, caller.userId, Invited);
                 return CircleWithStaminaInfo{
                     info, circles.GetAsMember(circleId, caller.userId).FindMember(caller.userId)->Stamina()};
               });
   services.On(ICircleService::RefuseInviteAsync, [&](const Caller& caller, int64_t circleId) {
-    return membership.Move(circleId, caller.userId, Invited, Cancelled);
+    return membership.Move(caller.userId, circleId, caller.userId, Invited, Cancelled);
   });
   services.On(ICircleService::BanAsync, [&](const Caller& caller, int64_t circleId, int64_t targetId) {
     return membership.Expel(caller.userId, circleId, targetId, Baned);
   });
-  services.On(ICircleService::LiftBanAsync,
-              [&, checkLeader](const Caller& caller, int64_t circleId, int64_t targetId) {
-                checkLeader(caller, circleId);
-                return membership.Move(circleId, targetId, Baned, Unsubscribed);
-              });
+  services.On(ICircleService::LiftBanAsync, [&](const Caller& caller, int64_t circleId, int64_t targetId) {
+    return membership.Move(caller.userId, circleId, targetId, Baned, Unsubscribed);
+  });
   services.On(ICircleService::KickAsync, [&](const Caller& caller, int64_t circleId, int64_t targetId) {
     return membership.Expel(caller.userId, circleId, targetId, Unsubscribed);
   });

@@ -32,7 +32,7 @@ Infos Find(const Circles& circles, const std::function<bool(const Circle&)>& tes
   return found;
 }
 
-Infos FindByTag(const Circles& circles, Text HashTagInfo::*member, const Text& value) {
+Infos FindByTag(const Circles& circles, Text HashTagInfo::* member, const Text& value) {
   return Find(circles, [&](const Circle& circle) {
     return std::ranges::any_of(circle.Info->CircleHashTags,
                                [&](auto& tag) { return *tag->HashTagInfo.*member == value; });
@@ -114,6 +114,7 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
 
 void RegisterCircles(Services& services, const Circles& circles, const Players& players) {
   services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
+    circles.NoteVisit(caller.userId);
     auto player = players.Get(caller.userId);
     return HeaderInfo{player.Info, player.Gems, circles.StaminaOf(caller.userId)};
   });

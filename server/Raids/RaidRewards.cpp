@@ -62,12 +62,20 @@ SeasonRewardList RaidRewards::SeasonTiers(int64_t userId, int64_t circleId) cons
 ContributionRewardList RaidRewards::List(int64_t userId, int64_t circleId) const {
   auto raid = RaidFor(userId, circleId);
   ContributionRewardList list{VORN::List<Ref<ContributionRewardInfo>>::Empty(), ContributionOf(raid, userId)};
-  auto receivedIds = ReceivedBy(userId, raid.SeasonId).RewardIds[circleId];
+  auto received = ReceivedBy(userId, raid.SeasonId).RewardIds;
+  auto isReceived = [&](int64_t rewardId) {
+    std::size_t times = 0;
+    for (auto& [rewardedCircleId, ids] : received) {
+      if (!std::ranges::count(ids, rewardId)) continue;
+      if (rewardedCircleId == circleId || ++times == Circles::MaxJoined) return true;
+    }
+    return false;
+  };
   auto* season = SeasonOf(raid);
   for (auto& row : MasterDataCollection::contributionRewardMaster.All()) {
     auto kind = base::ParseEnum<RewardContentType>(row.contentType);
     if (!season || !kind || row.groupId != season->contributionRewardGroupId) continue;
-    auto state = std::ranges::count(receivedIds, row.id)             ? ReciveState::Recived
+    auto state = isReceived(row.id)                                  ? ReciveState::Recived
                  : row.contributionStart <= list.CurrentContribution ? ReciveState::Receivable
                                                                      : ReciveState::NotReceived;
     list.RewardList.push_back(ContributionRewardInfo{

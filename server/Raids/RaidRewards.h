@@ -1,7 +1,8 @@
 #pragma once
 
 // What contributions to a raid earn. A member's own contribution in a circle reaches rewards, each of which
-// is sent to the present box once a season when they ask for it. The tiers of the circle's total are only
+// is sent to the present box once a season when they ask for it. Whoever changes circles receives a reward no
+// more often than somebody who stays in as many as one can join. The tiers of the circle's total are only
 // listed here; Seasons pays them when the season has ended. Both are for members only.
 
 #include "core/Shared/Services/CircleRaidService.h"

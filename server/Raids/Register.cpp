@@ -86,6 +86,9 @@ void AddOrders(World& world) {
 void RegisterRaids(World& world) {
   AddRewardCalls(world);
   AddOrders(world);
+  world.Get<Raids>().contributed = [&circles = world.Get<Circles>()](int64_t circleId, int64_t contribution) {
+    circles.AddExp(circleId, contribution);
+  };
   world.Get<Services>().On(
       ICircleService::RecoverCircleStaminaAsync,
       [&recovery = world.Get<StaminaRecovery>()](const Caller& caller, int64_t circleId,

@@ -135,10 +135,38 @@ TEST_F(Circles, ACircleHasOneMasterUntilItIsDissolved) {
   EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, "夜警"), 0);
 }
 
-TEST_F(Circles, JoiningAgainRefillsNoStamina) {
+TEST_F(Circles, ChangingCirclesRefillsNoStamina) {
   Store().SpendStamina(id, Member, 7);
   Call(Member, Service::WithdrawalAsync, id);
-  EXPECT_EQ(Call(Member, Service::ApplyAsync, id)->Stamina, 3);
+  auto own = Found(Member, "朝番");
+  EXPECT_EQ(Store().Get(own).FindMember(Member)->Stamina(), 3);
+  // One more at the same time has its own.
+  EXPECT_EQ(Call(Member, Service::ApplyAsync, id)->Stamina, 10);
+  Call(Member, Service::WithdrawalAsync, own);
+  EXPECT_EQ(Store().Get(Found(Member, "夕番")).FindMember(Member)->Stamina(), 3);
+}
+
+TEST_F(Circles, AbsentMembersAreExpelledWhereThePolicySaysSo) {
+  auto visit = [&](int64_t user) { Call(user, IHeaderService::GetHeaderInfoAsync); };
+  for (bool expels : {false, true}) {
+    if (expels) Call(Master, Service::UpdateKickPolicyAsync, id, CircleKickPolicy::Auto);
+    base::Clock::Advance(base::TimeSpan::FromDays(20));
+    visit(SubMaster);
+    base::Clock::Advance(base::TimeSpan::FromDays(20));
+    visit(SubMaster);
+    // The master was away for as long as the member.
+    EXPECT_EQ(Store().Get(id).Members.size(), expels ? 2u : 3u);
+  }
+  EXPECT_EQ(RoleOf(Master), Role::Master);
+  EXPECT_THAT(Store().JoinedBy(Member), IsEmpty());
+}
+
+TEST_F(Circles, ExperienceRaisesTheLevel) {
+  Store().AddExp(id, 999);
+  EXPECT_EQ(Store().Get(id).Info->Level, 1);
+  Store().AddExp(id, 2002);
+  EXPECT_EQ(Store().Get(id).Info->Level, 3);
+  EXPECT_EQ(Store().Get(id).Info->Exp, 1);
 }
 
 TEST_F(Circles, TagsAreSharedByName) {

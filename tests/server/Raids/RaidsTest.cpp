@@ -90,6 +90,17 @@ TEST_F(RaidCalls, EachRewardIsSentOnceASeason) {
   EXPECT_THAT(States(), ElementsAre(Receivable, NotReceived, NotReceived));
 }
 
+TEST_F(RaidCalls, NewCirclesBringARewardNoMoreOftenThanThree) {
+  for (auto* name : {"一", "二", "三", "四"}) {
+    Contribute(100);
+    Call(Master, Service::ReceiveAllContributionRewardAsync, id);
+    Circles().Leave(id, Master, CircleRelationStatus::Unsubscribed);
+    id = Circles().Found(name, CircleType::Normal, Master);
+  }
+  EXPECT_EQ(world.Get<server::Presents>().CountWaiting(Master), 3);
+  EXPECT_THAT(States(), ElementsAre(Recived, NotReceived, NotReceived));
+}
+
 TEST_F(RaidCalls, EveryMemberIsListedAndStrangersGetNoRewards) {
   Contribute(50);
   auto list = Call(Member, Service::ListContributionsAsync, id)->List;
