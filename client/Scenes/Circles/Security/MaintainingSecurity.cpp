@@ -30,6 +30,7 @@ void MaintainingSecurityRewardObjectGroup::SetData(const std::vector<Maintaining
 }
 
 void MaintainingSecurityItemBase::SetDatum(const MaintainingSecurityInfo& info) {
+  info_ = info;
   stageName->SetText(info.StageName);
   needTotalStrength->SetValue(base::Format("{0:N0}", info.NeedTotalStrength));
   levelGroup->SetLevel(info.DifficultyLevel);
@@ -40,7 +41,7 @@ void MaintainingSecurityItemReady::SetDatum(const MaintainingSecurityInfo& info)
   rewardGroup->SetData(info.Rewards);
 }
 
-void MaintainingSecurityItemStanby::SetDatum(const MaintainingSecurityInfo& info) {
+void MaintainingSecurityItemStarted::SetDatum(const MaintainingSecurityInfo& info) {
   MaintainingSecurityItemBase::SetDatum(info);
   playerName->SetText(info.PlayerName);
   icon->SetImage(info.PlayerIconId);
@@ -48,29 +49,33 @@ void MaintainingSecurityItemStanby::SetDatum(const MaintainingSecurityInfo& info
   message->SetText(CircleUtility::Shortened(info.Message, 18));
 }
 
-void MaintainingSecurityItem::Initialize(MaintainingSecurityActions actions) {
-  actions_ = std::move(actions);
+void MaintainingSecurityItem::Initialize() {
+  readyObject->SetClickStartEvent([this](auto& info) { OnClickStart(info); });
+  stanbyObject->SetClickJoinEvent([this](auto& info) { OnClickJoin(info); });
+  waitingForCompleteObject->SetClickJoinMemebersEvent([this](auto& info) { OnClickJoinMembers(info); });
   reactionGroup->SetClickEvent([this](auto& reaction) { OnClickReaction(reaction); });
 }
 
 void MaintainingSecurityItem::SetDatum(MaintainingSecurityInfo info) {
   using enum MaintainingSecurityState;
   info_ = std::move(info);
-  for (auto& [state, view] : {std::pair(Ready, readyObject), std::pair(Stanby, stanbyObject),
-                              std::pair(WaitingForComplete, waitingForCompleteObject)}) {
-    view->Owner().SetActive(info_.State == state);
-    if (info_.State == state) view->SetDatum(info_);
-  }
+  auto showIn = [this](MaintainingSecurityState state, MaintainingSecurityItemBase& view) {
+    view.Owner().SetActive(info_.State == state);
+    if (info_.State == state) view.SetDatum(info_);
+  };
+  showIn(Ready, *readyObject);
+  showIn(Stanby, *stanbyObject);
+  showIn(WaitingForComplete, *waitingForCompleteObject);
   bool isUnderWay = info_.State == Stanby || info_.State == WaitingForComplete;
   reactionGroup->Owner().SetActive(isUnderWay);
   rewardsButton->SetActive(isUnderWay);
   if (isUnderWay) reactionGroup->SetData(info_.Reactions);
 }
 
-void MaintainingSecurityScroll::CreateTable(const MaintainingSecurityInfos& infos,
-                                            const MaintainingSecurityActions& actions) {
-  ShowEntries<MaintainingSecurityItem>(*scroll->content, infos, [&](auto& item, auto& info) {
-    item.Initialize(actions);
+void MaintainingSecurityScroll::CreateTable(const MaintainingSecurityInfos& infos) {
+  ShowEntries<MaintainingSecurityItem>(*scroll->content, infos, [this](auto& item, auto& info) {
+    item.Initialize();
+    PassOn(item, *this);
     item.SetDatum(info);
   });
 }
@@ -80,12 +85,8 @@ void CircleMaintainingSecurity::ReceiveBridgeData(const base::Any& bridgeData) {
 }
 
 void CircleMaintainingSecurity::OnStarted() {
-  auto say = [](const char* text) { return [text](auto&...) { ShowResult("情報", text); }; };
-  content->Initialize({.OnClickStart = say("TODO: 開始が押されたときの処理"),
-                       .OnClickJoin = say("TODO: 参加が押されたときの処理"),
-                       .OnClickJoinMembers = say("TODO: 参加メンバーが押されたときの処理"),
-                       .OnClickRewards = say("TODO: 報酬が押されたときの処理"),
-                       .OnClickReaction = say("TODO: リアクションが押されたときの処理")});
+  content->Initialize();
+  MaintainingSecurityEvents::PassOn(*content, *this);
   content->SetData(infos_);
   SetClickPlaySeEvent();
 }

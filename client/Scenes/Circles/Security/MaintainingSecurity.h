@@ -62,7 +62,7 @@ public:
   void SetData(const std::vector<MaintainingSecurityReward>& rewards);
 };
 
-// What an entry shows in one of its states. The views' buttons call the item above them.
+// What an entry shows in one of its states.
 class MaintainingSecurityItemBase : public engine::Component {
 public:
   engine::Handle<engine::Label> stageName;
@@ -71,6 +71,9 @@ public:
   FIELDS(stageName, needTotalStrength, levelGroup)
 
   virtual void SetDatum(const MaintainingSecurityInfo& info);
+
+protected:
+  MaintainingSecurityInfo info_;
 };
 
 class MaintainingSecurityItemReady : public MaintainingSecurityItemBase {
@@ -79,10 +82,20 @@ public:
   BASE(MaintainingSecurityItemBase)
   FIELDS(rewardGroup)
 
+  void OnClickStart() { onClickStartEvent_(info_); }
+  OPERATIONS(OnClickStart)
+
   void SetDatum(const MaintainingSecurityInfo& info) override;
+  void SetClickStartEvent(Callback<MaintainingSecurityInfo> action) {
+    onClickStartEvent_ = std::move(action);
+  }
+
+private:
+  Callback<MaintainingSecurityInfo> onClickStartEvent_ = [](auto&) {};
 };
 
-class MaintainingSecurityItemStanby : public MaintainingSecurityItemBase {
+// Names the member who has started the mission.
+class MaintainingSecurityItemStarted : public MaintainingSecurityItemBase {
 public:
   engine::Handle<engine::Label> playerName, message;
   engine::Handle<PlayerIcon> icon;
@@ -92,58 +105,109 @@ public:
   void SetDatum(const MaintainingSecurityInfo& info) override;
 };
 
-class MaintainingSecurityItemWaitingForComplete : public MaintainingSecurityItemStanby {
+class MaintainingSecurityItemStanby : public MaintainingSecurityItemStarted {
 public:
-  BASE(MaintainingSecurityItemStanby)
+  BASE(MaintainingSecurityItemStarted)
+
+  void OnClickJoin() { onClickJoinEvent_(info_); }
+  OPERATIONS(OnClickJoin)
+  void SetClickJoinEvent(Callback<MaintainingSecurityInfo> action) { onClickJoinEvent_ = std::move(action); }
+
+private:
+  Callback<MaintainingSecurityInfo> onClickJoinEvent_ = [](auto&) {};
 };
 
-// What can be done with an entry. It is handed from the screen down to the items.
-struct MaintainingSecurityActions {
-  Callback<MaintainingSecurityInfo> OnClickStart, OnClickJoin, OnClickJoinMembers, OnClickRewards;
-  std::function<void(const MaintainingSecurityInfo&, const ReactionInfo&)> OnClickReaction;
+class MaintainingSecurityItemWaitingForComplete : public MaintainingSecurityItemStarted {
+public:
+  BASE(MaintainingSecurityItemStarted)
+
+  void OnClickJoinMembers() { onClickJoinMembersEvent_(info_); }
+  OPERATIONS(OnClickJoinMembers)
+  void SetClickJoinMemebersEvent(Callback<MaintainingSecurityInfo> action) {
+    onClickJoinMembersEvent_ = std::move(action);
+  }
+
+private:
+  Callback<MaintainingSecurityInfo> onClickJoinMembersEvent_ = [](auto&) {};
 };
 
-class MaintainingSecurityItem : public engine::Component {
+// What happens when something of an entry is tapped. The item, the list and its frame each have these
+// actions, which do nothing until they are set, and pass a tap on to the one above.
+class MaintainingSecurityEvents {
 public:
-  engine::Handle<MaintainingSecurityItemBase> readyObject, stanbyObject, waitingForCompleteObject;
+  using Info = MaintainingSecurityInfo;
+  using ReactionAction = std::function<void(const Info&, const ReactionInfo&)>;
+
+  void SetClickStartEvent(Callback<Info> action) { onClickStartEvent_ = std::move(action); }
+  void SetClickJoinEvent(Callback<Info> action) { onClickJoinEvent_ = std::move(action); }
+  void SetClickJoinMembersEvent(Callback<Info> action) { onClickJoinMembersEvent_ = std::move(action); }
+  void SetClickRewardsEvent(Callback<Info> action) { onClickRewardsEvent_ = std::move(action); }
+  void SetClickReactionEvent(ReactionAction action) { onClickReactionEvent_ = std::move(action); }
+
+  void OnClickStart(const Info& info) { onClickStartEvent_(info); }
+  void OnClickJoin(const Info& info) { onClickJoinEvent_(info); }
+  void OnClickJoinMembers(const Info& info) { onClickJoinMembersEvent_(info); }
+  void OnClickRewards(const Info& info) { onClickRewardsEvent_(info); }
+  void OnClickReaction(const Info& info, const ReactionInfo& reaction) {
+    onClickReactionEvent_(info, reaction);
+  }
+
+  // Each tap on something of `lower` is passed to `upper`, which must outlive it.
+  template <class Upper> static void PassOn(MaintainingSecurityEvents& lower, Upper& upper) {
+    lower.SetClickStartEvent([&upper](auto& info) { upper.OnClickStart(info); });
+    lower.SetClickJoinEvent([&upper](auto& info) { upper.OnClickJoin(info); });
+    lower.SetClickJoinMembersEvent([&upper](auto& info) { upper.OnClickJoinMembers(info); });
+    lower.SetClickRewardsEvent([&upper](auto& info) { upper.OnClickRewards(info); });
+    lower.SetClickReactionEvent(
+        [&upper](auto& info, auto& reaction) { upper.OnClickReaction(info, reaction); });
+  }
+
+private:
+  Callback<Info> onClickStartEvent_ = [](auto&) {}, onClickJoinEvent_ = onClickStartEvent_,
+                 onClickJoinMembersEvent_ = onClickStartEvent_, onClickRewardsEvent_ = onClickStartEvent_;
+  ReactionAction onClickReactionEvent_ = [](auto&, auto&) {};
+};
+
+class MaintainingSecurityItem : public engine::Component, public MaintainingSecurityEvents {
+public:
+  engine::Handle<MaintainingSecurityItemReady> readyObject;
+  engine::Handle<MaintainingSecurityItemStanby> stanbyObject;
+  engine::Handle<MaintainingSecurityItemWaitingForComplete> waitingForCompleteObject;
   engine::Handle<ReactionGroup> reactionGroup;
   engine::Handle<engine::Object> rewardsButton;
   FIELDS(readyObject, stanbyObject, waitingForCompleteObject, reactionGroup, rewardsButton)
 
-  void OnClickStart() { actions_.OnClickStart(info_); }
-  void OnClickJoin() { actions_.OnClickJoin(info_); }
-  void OnClickJoinMembers() { actions_.OnClickJoinMembers(info_); }
-  void OnClickRewards() { actions_.OnClickRewards(info_); }
-  void OnClickReaction(const ReactionInfo& reaction) { actions_.OnClickReaction(info_, reaction); }
-  OPERATIONS(OnClickStart, OnClickJoin, OnClickJoinMembers, OnClickRewards)
+  void OnClickRewards() { MaintainingSecurityEvents::OnClickRewards(info_); }
+  void OnClickReaction(const ReactionInfo& reaction) {
+    MaintainingSecurityEvents::OnClickReaction(info_, reaction);
+  }
+  OPERATIONS(OnClickRewards)
 
-  // All five actions must be set.
-  void Initialize(MaintainingSecurityActions actions);
+  void Initialize();
   void SetDatum(MaintainingSecurityInfo info);
+  void SetClickJoinMembers(Callback<Info> action) { SetClickJoinMembersEvent(std::move(action)); }
+  void SetClickRewards(Callback<Info> action) { SetClickRewardsEvent(std::move(action)); }
+  void SetClickReaction(ReactionAction action) { SetClickReactionEvent(std::move(action)); }
 
 private:
-  MaintainingSecurityActions actions_;
   MaintainingSecurityInfo info_;
 };
 
-class MaintainingSecurityScroll : public engine::Component {
+class MaintainingSecurityScroll : public engine::Component, public MaintainingSecurityEvents {
 public:
   engine::Handle<engine::ScrollView> scroll;
   FIELDS(scroll)
 
-  void CreateTable(const MaintainingSecurityInfos& infos, const MaintainingSecurityActions& actions);
+  void CreateTable(const MaintainingSecurityInfos& infos);
 };
 
-class MaintainingSecurityContent : public engine::Component {
+class MaintainingSecurityContent : public engine::Component, public MaintainingSecurityEvents {
 public:
   engine::Handle<MaintainingSecurityScroll> scroll;
   FIELDS(scroll)
 
-  void Initialize(MaintainingSecurityActions actions) { actions_ = std::move(actions); }
-  void SetData(const MaintainingSecurityInfos& infos) { scroll->CreateTable(infos, actions_); }
-
-private:
-  MaintainingSecurityActions actions_;
+  void Initialize() { PassOn(*scroll, *this); }
+  void SetData(const MaintainingSecurityInfos& infos) { scroll->CreateTable(infos); }
 };
 
 class CircleMaintainingSecurity : public CirclePrefabBase, public IBridgeDataReceiver {
@@ -154,7 +218,17 @@ public:
   void ReceiveBridgeData(const base::Any& bridgeData) override;
   void OnStarted() override;
 
+  void OnClickStart(const MaintainingSecurityInfo&) { Say("TODO: 開始が押されたときの処理"); }
+  void OnClickJoin(const MaintainingSecurityInfo&) { Say("TODO: 参加が押されたときの処理"); }
+  void OnClickJoinMembers(const MaintainingSecurityInfo&) { Say("TODO: 参加メンバーが押されたときの処理"); }
+  void OnClickRewards(const MaintainingSecurityInfo&) { Say("TODO: 報酬が押されたときの処理"); }
+  void OnClickReaction(const MaintainingSecurityInfo&, const ReactionInfo&) {
+    Say("TODO: リアクションが押されたときの処理");
+  }
+
 private:
+  static void Say(const char* text) { ShowResult("情報", text); }
+
   MaintainingSecurityInfos infos_;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// A security mission of a circle. No server knows them yet.
+// A security mission of a circle. The server has no calls for them yet.
 
 #include "base/Clock.h"
 #include "client/Api/Circles/Delivery.h"
