@@ -4,10 +4,12 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
+#include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
 #include "core/State/Account.h"
 #include "engine/Core/Loop.h"
 
@@ -21,6 +23,19 @@ void OpenOverlayAt(const CircleRef& circle, const char* screen, int32_t depth) {
   overlay.OpenCloseCommunicationScene(OverlayTransition::None);
   overlay.ChangePrefab({screen, depth, OverlayTransition::Veil},
                        [] { CommunicationSceneController::Instance()->ChangeCanvas(); });
+}
+
+std::vector<int64_t> IdsOfCircles() {
+  std::vector<int64_t> ids;
+  for (auto& circle : Delivery::Circle::SubscribedCircles()) ids.push_back(circle->Id);
+  return ids;
+}
+
+engine::Routine<> FetchCircles() {
+  auto ignore = [] {};
+  co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed, nullptr, ignore);
+  co_await WebApi::GetHeader([](auto&) {}, ignore);
+  CircleList::RefillWhenChanged();
 }
 
 }
@@ -94,11 +109,17 @@ void CircleList::Refill() {
   list->SetupList();
 }
 
+void CircleList::RefillWhenChanged() {
+  auto* list = engine::Loop::FindFirst<CircleList>();
+  if (list && list->circleIds_ != IdsOfCircles()) Refill();
+}
+
 void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
   for (auto& info : header.CircleStaminaInfoList) keepStamina_.insert(info->CircleId);
 }
 
 void CircleList::SetupList() {
+  circleIds_ = IdsOfCircles();
   auto& cells = circleCells->Children();
   std::size_t used = 0;
   for (auto& circle : Delivery::Circle::SubscribedCircles()) {
@@ -118,7 +139,10 @@ void CircleList::OnClickCircleRoomButton(const CircleRef& info) {
   CommunicationSceneController::Instance()->EnququeBackSceneAction(CallBackHomeScene);
 }
 
-void CircleList::CallBackHomeScene() { CommunicationSceneController::Instance()->OnClickButton(); }
+void CircleList::CallBackHomeScene() {
+  CommunicationSceneController::Instance()->OnClickButton();
+  engine::StartRoutine(FetchCircles());
+}
 
 void CircleList::OpenCircleChatTutorial() { circleCells->Child(0)->Get<CircleCell>()->ToCircleChat(); }
 

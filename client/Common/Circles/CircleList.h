@@ -1,7 +1,8 @@
 #pragma once
 
 // The player's circles on the home screen, a row each: stamina, unread messages, an open share gacha, and the
-// ways into the circle's chat and raids. Whoever changes the player's circles calls CircleList::Refill.
+// ways into the circle's chat and raids. Whoever changes the player's circles calls CircleList::Refill;
+// whoever has fetched them calls RefillWhenChanged, since others can accept and expel the player.
 
 #include <set>
 
@@ -53,6 +54,7 @@ public:
 
   // From the cached header and circles. Does nothing when the scene has no such list.
   static void Refill();
+  static void RefillWhenChanged();
 
   // Only circles that the header knows get a row.
   void SetStaminaInfo(const VORN::HeaderInfo& header);
@@ -67,6 +69,8 @@ public:
 
 private:
   std::set<int64_t> keepStamina_;
+  // The circles that the rows were made for.
+  std::vector<int64_t> circleIds_;
 };
 
 }

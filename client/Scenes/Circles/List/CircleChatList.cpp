@@ -54,7 +54,7 @@ engine::Routine<bool> CircleChatList::LoadCircles() {
         failed);
   }
   if (isSuccess) co_await WebApi::GetHeader([](auto&) {}, failed);
-  if (!isSuccess) WebApiFailed();
+  isSuccess ? CircleList::RefillWhenChanged() : WebApiFailed();
   co_return isSuccess;
 }
 
