@@ -1,8 +1,8 @@
 #pragma once
 
-// The facades here are routines over one call to the server each: they keep what the answer says and then
-// call back, or call `errorCallback`, when the player has already read why it failed. A success may go
-// unheard, a failure may not.
+// The facades here are routines over one call to the server each. They put the answer into the cache and then
+// call `callback`, which may be null. When the call fails, its dialog has been shown and `errorCallback`
+// runs, which must be given.
 
 #include <functional>
 

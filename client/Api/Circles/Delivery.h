@@ -2,7 +2,7 @@
 
 // What the client knows about circles: the one that the player looks at, the player's own, the last member
 // list, the recommendations, and how many chat messages are unread. CircleApi writes the server's replies
-// here. It lasts for the whole run, and tells nobody of a change.
+// here. The data stays until the program ends, and a change raises no event.
 
 #include <map>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// The base of every screen of the communication overlay, on the topmost object of its template. It gives the
-// screen's controls their click, speaks one of the screen's lines when it is shown, and reacts to failed
-// calls.
+// The base of every screen of the communication overlay, on the topmost object of its template. It adds the
+// click sound to the screen's controls, plays one of the screen's voice lines when it is shown, and reacts to
+// failed calls.
 //
 //   void FriendList::OnStarted() {
 //     LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);

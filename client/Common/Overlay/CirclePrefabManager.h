@@ -24,8 +24,8 @@ public:
   // The parent of the screens; the tap blocker; the curtain.
   engine::Handle<engine::Object> 親オブジェクト, タップ吸うオブジェクト;
   engine::Handle<engine::Image> トランジション用;
-  // Hidden, and of the size that templates are drawn for. A screen is built in it, so that its boxes keep
-  // their meaning on a display of another shape.
+  // Hidden, and 1080 by 1920. A screen is built below it, since a template's boxes are measured in a parent
+  // of that size, and only then moved to the screen root, which has the shape of the display.
   engine::Handle<engine::Object> designFrame;
   FIELDS(親オブジェクト, タップ吸うオブジェクト, トランジション用, designFrame)
 

@@ -26,7 +26,7 @@ int32_t CommunicationFooter::CurrentDepth() { return CirclePrefabManager::Curren
 
 void CommunicationFooter::OnStarted() {
   if (!Account::headerInfo) return;
-  // The lesson that follows this step is to join a circle, and home would be a way out of it.
+  // In the next step of the tutorial the player joins a circle, and must not leave for home before that.
   int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
   homeButton->SetActive(progress != int32_t(TutorialStep::FinishSetSkin));
 }

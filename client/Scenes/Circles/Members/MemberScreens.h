@@ -1,7 +1,7 @@
 #pragma once
 
-// The screens that list a circle's members or applicants, which they get as MembersAndCircle. After a
-// decision they take the row away without asking the server again.
+// The screens that list a circle's members or applicants, which they get as MembersAndCircle. After an
+// acceptance, a refusal or an expulsion they remove that row without asking the server again.
 
 #include "client/Common/Members/CircleMemberListScroll.h"
 #include "client/Scenes/Circles/CircleScreens.h"

@@ -251,8 +251,7 @@ engine::Routine<> RaidStanbyContent::FetchInvitable() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   int64_t circleId = Delivery::Circle::SelectCircleID;
   std::optional<CircleMemberRefs> members;
-  co_await CircleRaidApi::GetCircleMemberList(
-      circleId, [&members](auto& list) { members = list; }, Failed());
+  co_await CircleRaidApi::GetCircleMemberList(circleId, [&members](auto& list) { members = list; }, Failed());
   if (!members) co_return;
   if (!contributionList)
     co_await CircleRaidApi::GetContributionList(
@@ -262,15 +261,15 @@ engine::Routine<> RaidStanbyContent::FetchInvitable() {
 }
 
 void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
-  engine::Handle<RaidInviteContent> body = Instantiate<RaidInviteContent>("raids/Invite");
-  body->SetMembers(members, contributionList, selectedMembers_);
-  auto onSelect = Bound(*this, [this, body](int32_t id) {
-    selectedMembers_ = body->GetInviteMemberList();
+  inviteDialogContent_ = Instantiate<RaidInviteContent>("raids/Invite");
+  inviteDialogContent_->SetMembers(members, contributionList, selectedMembers_);
+  auto onSelect = Bound(*this, [this](int32_t id) {
+    selectedMembers_ = inviteDialogContent_->GetInviteMemberList();
     if (id == 1 && !selectedMembers_.empty()) SendInvitation();
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("招待リスト", {{0, "キャンセル", ButtonType::Negative}, {1, "招待"}}, onSelect),
-      body);
+      inviteDialogContent_);
 }
 
 void RaidStanbyContent::SendInvitation() {

@@ -18,6 +18,7 @@
 namespace Vorn {
 
 class RaidDifficultyLabel;
+class RaidInviteContent;
 
 class RaidStanbyContent : public engine::Component,
                           public IRoomEventReceiver,
@@ -69,6 +70,8 @@ public:
   void CancelKickVote(int64_t id);
 
   static BattleRewardRows GetBattleRewardInfo(int64_t operationId);
+  // None while no invitation dialog is open.
+  engine::Handle<RaidInviteContent> InviteDialogContent() const { return inviteDialogContent_; }
 
 private:
   void WebApiFailed();
@@ -98,6 +101,7 @@ private:
   EntryPlayerDatum _selfDatum;
   // Selected when the invitation dialog was last closed; it opens with them again.
   CircleMemberRefs selectedMembers_;
+  engine::Handle<RaidInviteContent> inviteDialogContent_;
   engine::Tween sequence;
   engine::Started<> goingToBattle_, leaving_;
 };

@@ -1,7 +1,7 @@
 #pragma once
 
-// The list of a circle's raid rooms. It shows the rows that its screen gives it and reports taps; only the
-// choice of a new room's battle it makes by itself.
+// The list of a circle's raid rooms. Its screen gives it the rows and handles the taps. Only the dialog in
+// which the player chooses a new room's battle is opened here.
 
 #include "client/Scenes/Raids/Status/RaidDifficulty.h"
 
