@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "base/Utf.h"
+#include "core/Cards/CardServiceHelper.h"
 #include "tools/pack/SkinPart.h"
 #include "tools/pack/World.h"
 
@@ -361,8 +362,28 @@ private:
         if ((stage > 0 || cards.size() == 1) && !recipes.contains(card.id)) {
           Fail("CharacterCard", card.id, "no recipe in EvolutionRecipes leads to it");
         }
+        if (stage > 0 && IsWeaker(card, *cards[stage - 1]))
+          Fail("CharacterCard", card.id, "evolving into it takes strength away");
       }
     }
+  }
+
+  // A card evolves at its highest level, and keeps that level.
+  static bool IsWeaker(const CharacterCardObzekt::Obzekt& next, const CharacterCardObzekt::Obzekt& before) {
+    auto falls = [&](auto low, auto high, auto bonus) {
+      auto valueIn = [&](auto& card) {
+        return Vorn::CardServiceHelper::CalcCurrentValue(before.maxLevel, card.growthKind, card.minLevel,
+                                                         card.maxLevel, card.*low, card.*high,
+                                                         bonus ? card.*bonus : 0);
+      };
+      return valueIn(next) < valueIn(before);
+    };
+    using Card = CharacterCardObzekt::Obzekt;
+    constexpr int32_t Card::* none = nullptr;
+    return falls(&Card::maxHpMin, &Card::maxHpMax, &Card::levelMaxHpBonus) ||
+           falls(&Card::attackMin, &Card::attackMax, &Card::levelMaxAttackBonus) ||
+           falls(&Card::defenseMin, &Card::defenseMax, none) ||
+           falls(&Card::forceDefenseMin, &Card::forceDefenseMax, none);
   }
 
   template <class Skill> void SkillRow(std::string_view table, const Skill& skill) {

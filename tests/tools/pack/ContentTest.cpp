@@ -116,6 +116,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"Wave", "lesson-wolves 14, lesson-cones 27, ", "", "nobody in it walks"},
            Case{"LevelTable", "level = 1..59", "level = 2..60", "lacks level 1"},
            Case{"EvolutionRecipes", "ren-1 ", "ren-2 ", "no recipe in EvolutionRecipes leads to it"},
+           Case{"CharacterCard", "| 2590 ", "| 2589 ", "evolving into it takes strength away"},
            Case{"SkillLevelUpRecipes", "level = 1..9", "level = 2..10", "no recipe of group 1 for level 1"},
            Case{"Unit", "attackRangeDataId = 101", "attackRangeDataId = 999", "RangeData has no 999"},
            Case{"Item", "| 2201001 | 2201001 |", "| 2201001 | can     |", "the picture of a stamina item"},
