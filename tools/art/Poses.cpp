@@ -57,8 +57,8 @@ std::string Figure(Brush& brush, const FighterLook& look, Stance stance, Express
                "shin_near 8, torso -2, head -5, weapon 176"),
       /* Ready */
       ReadPose(
-          "arm_far 44, fore_far 66, arm_near -62, fore_near -16, leg_far 36, shin_far -30, leg_near -30, "
-          "shin_near 8, torso -9, head 8, weapon 62"),
+          "arm_far 44, fore_far 66, arm_near -54, fore_near -74, leg_far 36, shin_far -30, leg_near -30, "
+          "shin_near 8, torso -9, head 8, weapon 34"),
       /* Raise */
       ReadPose("arm_far 40, fore_far 50, arm_near -150, fore_near -14, leg_far 10, shin_far 0, leg_near -34, "
                "shin_near 40, torso 5, head -9, weapon -24"),
