@@ -1,6 +1,6 @@
 #pragma once
 
-// The numbers of growth that client and server reckon alike.
+// Formulas of card growth. Client and server both compute prices with them, so the results must be equal.
 
 #include <cstdint>
 #include <span>
@@ -9,8 +9,8 @@ namespace Vorn {
 
 class CardServiceHelper {
 public:
-  // A statistic at a level: minValue at minLevel, maxValue and the bonus at maxLevel, in between by
-  // `growthKind`: 1 even, 2 late, 3 early. Other kinds give -1.
+  // A statistic at a level: minValue at minLevel, maxValue plus the bonus at maxLevel. Between them it grows
+  // by `growthKind`: 1 evenly, 2 slowly at first, 3 fast at first. Other kinds give -1.
   static int32_t CalcCurrentValue(int32_t currentLevel, int32_t growthKind, int32_t minLevel,
                                   int32_t maxLevel, int32_t minValue, int32_t maxValue,
                                   int32_t levelMaxBonus);

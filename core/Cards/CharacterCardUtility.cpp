@@ -199,13 +199,19 @@ const CharacterCardUtility::Awake* CharacterCardUtility::GetAwakeMaster(const Us
 }
 
 std::optional<GrowthCost> CharacterCardUtility::GetAwakeResources(const UserCardInfo& info) {
-  auto* awake = GetAwakeMaster(info);
-  if (!awake) return std::nullopt;
+  auto* row = MasterDataCollection::FindCharacterCard(info.CharacterCardId);
+  if (!row) {
+    base::Log::Error(base::Format("Not Found CharacterCard Id => {0}", info.CharacterCardId));
+    return std::nullopt;
+  }
+  auto* awake = MasterDataCollection::FindAwake(row->awakeId);
+  if (!awake) {
+    base::Log::Error(base::Format("Not Found Awake CharacterCardId => {0}", info.CharacterCardId));
+    return std::nullopt;
+  }
   auto step = std::size_t(std::clamp(info.AwakeCount, 0, 4));
   GrowthCost cost{.gold = awake->Costs()[step]};
-  cost.resources.push_back(
-      {.ContentId = MasterDataCollection::FindCharacterCard(info.CharacterCardId)->awakeItemId,
-       .Amount = awake->ItemAmounts()[step]});
+  cost.resources.push_back({.ContentId = row->awakeItemId, .Amount = awake->ItemAmounts()[step]});
   return cost;
 }
 

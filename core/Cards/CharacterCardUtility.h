@@ -1,7 +1,7 @@
 #pragma once
 
-// What a character card is worth, by its level, awakenings and evolutions. Whoever asks for a row that the
-// tables lack gets the neutral answer; the tables have then reported the miss.
+// The numbers of a character card, from its rows in the tables and from its level, awakenings and evolutions.
+// When a row is missing, the operations log it and return 0, an empty list or null.
 
 #include <optional>
 #include <utility>
@@ -52,6 +52,9 @@ public:
   // What the next awakening takes, or the last one took.
   static std::optional<GrowthCost> GetAwakeResources(const UserCardInfo& info);
   static int32_t GetMaxAwakeCount(const UserCardInfo& info);
+
+  // A record of its own, for a preview that changes it.
+  static VORN::Ref<UserCardInfo> CopyUserCardInfo(const UserCardInfo& src) { return src; }
 };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // Skins are what a card wears: a whole costume, a part of the face, an accessory, a weapon. The tables number
-// their kinds; lists of kinds need them as bits.
+// the categories from 1 to 8; here each is one bit, so that one value can stand for several categories.
 
 #include "base/Enum.h"
 #include "core/Master/Cards.h"
@@ -20,9 +20,9 @@ struct WeaponHandDatum {
   base::Text LeftHandWeaponId = "";
   base::Text RightHandWeaponId = "";
 
-  // Lays another one over this.
+  // Takes over the weapon of each hand for which `datum` names one.
   void UpdateDatum(const WeaponHandDatum& datum);
-  // Gives the hands that this one occupies new weapons, and only those.
+  // Replaces the weapon of each hand for which this record names one.
   void UpdateDatum(const base::Text& leftId, const base::Text& rightId);
 };
 
@@ -32,19 +32,19 @@ public:
 
   static SkinCategory GetSkinCategory(const VORN::SkinInfo& info);
   static SkinCategory GetSkinCategory(const Skin& row);
-  // The part of the model that a skin of this kind replaces; absent when there is none.
+  // The name of the model part that a skin of this category replaces; null when there is none.
   static base::Text GetSkinCategoryName(SkinCategory category);
-  // How lists of skins call the kind.
+  // The category's label in lists of skins.
   static base::Text GetSkinListCategoryName(SkinCategory category);
   static base::Text GetSkinName(const VORN::SkinInfo& info);
 
-  // By the word that the tables use.
+  // `name` is the text in the column `weaponType`.
   static WeaponCategory GetWeaponCategory(std::string_view name);
   static WeaponCategory GetWeaponCategory(const VORN::SkinInfo& info);
-  // The weapon in the hand that holds such a one.
+  // Puts the model into the hand that holds a weapon of this category.
   static WeaponHandDatum GetWeaponHandDatum(const Skin& row);
   static WeaponHandDatum GetWeaponHandDatum(WeaponCategory category, const base::Text& modelId);
-  // The second weapon; only archers have one.
+  // The same for a second weapon. Only bows have one: the arrow.
   static WeaponHandDatum GetSubWeaponHandDatum(const Skin& row);
   static WeaponHandDatum GetSubWeaponHandDatum(WeaponCategory category, const base::Text& modelId);
 };

@@ -115,7 +115,8 @@ public:
   // Straight into the skin panel; `callback` runs when it is shown.
   void OpenSkinPanel(const Card& cardInfo, std::function<void()> callback);
   void CloseSkinPanel();
-  // For the skin mode: its list stands, so the tabs make room; and the server has saved.
+  // The skin mode calls the first when its list is shown, which hides the tabs, and the second when the
+  // server has saved the card's skins.
   void OnSkinListShown(engine::Vec3 cameraWay);
   void OnCompleteSkinChange(const Card& card);
   // Replace the figure once the new one is decoded. The second one wears `skinIds` over what `card` says.
@@ -158,10 +159,13 @@ private:
   // Opens the overlay; false while another call is under way.
   bool BeginCall();
   void EndCall();
+  // After a failed call: shows the card as the server has it now, then closes the overlay.
+  engine::Routine<> RefreshCard();
+  // Fills the detail and the open growth panel with a card that has grown.
+  void ShowGrown(const Card& card);
   void OnCompleteEnhance(const Card& card);
   void OnCompleteSkillEnhance(const Card& card);
   void StartEffect(const EffectStarter& start, const Card& card, std::string voice);
-  void EndEffect(const Card& card);
 
   Card datum_;
   engine::Handle<engine::Object> currentModel_;

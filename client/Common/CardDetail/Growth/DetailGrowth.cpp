@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/Random.h"
 #include "client/Api/Cards/CharacterEnhanceApi.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 #include "client/Common/CardDetail/Growth/SkillEnhancementPanel.h"
@@ -16,6 +17,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -28,6 +30,13 @@ CharacterEnhanceApi::Resources ResourcesOf(const CharacterCardDetail::Cells& cel
   auto resources = CharacterEnhanceApi::Resources::Empty();
   for (auto& cell : cells) resources.push_back(VORN::ResourceInfo{cell->Id(), ((*cell).*amount)()});
   return resources;
+}
+
+// All that a step of growth can change.
+auto GrowthOf(const VORN::UserCardInfo& card) {
+  return std::tuple(card.CharacterCardId, card.Level, card.Exp, card.AwakeCount, card.ActiveSkillLevel,
+                    card.DestructSkillLevel, card.PassiveSkill1Level, card.PassiveSkill2Level,
+                    card.PassiveSkill3Level, card.PassiveSkill4Level, card.PassiveSkill5Level);
 }
 
 }
@@ -111,7 +120,33 @@ void CharacterCardDetail::EndCall() {
   LoadingManager::CloseLoading();
 }
 
-void CharacterCardDetail::WebApiFailedAction() { EndCall(); }
+void CharacterCardDetail::WebApiFailedAction() { Start(RefreshCard()); }
+
+Routine<> CharacterCardDetail::RefreshCard() {
+  co_await Holdings::Refresh();
+  auto* card = UserData::Instance().UserCards().Find(datum_->Id);
+  // The choice in the panel stays when nothing has happened to the card.
+  if (card && GrowthOf(**card) != GrowthOf(*datum_)) ShowGrown(*card);
+  EndCall();
+}
+
+void CharacterCardDetail::ShowGrown(const Card& card) {
+  isUpdate_ = true;
+  SetDatum(card);
+  switch (state_) {
+  case CardDetailState::Enhancement:
+    cardEnhancementPanel->SetDatum(card);
+    return cardEnhancementPanel->ResetResourceList();
+  case CardDetailState::SkillLevel: return cardSkillEnhancementPanel->SetDatum(card);
+  case CardDetailState::Evolution:
+    return cardEvolutionPanel->Setup(card, CharacterCardUtility::GetEvolutionResources(*card));
+  case CardDetailState::Awake:
+    if (auto resources = CharacterCardUtility::GetAwakeResources(*card))
+      cardAwakePanel->Setup(card, *resources);
+    return;
+  default: return;
+  }
+}
 
 void CharacterCardDetail::PlayVoiceAlone(const std::string& name) {
   if (name.empty()) return;
@@ -127,14 +162,11 @@ void CharacterCardDetail::OnClickExecuteEnhancement(const Cells& items) {
 }
 
 void CharacterCardDetail::OnCompleteEnhance(const Card& card) {
-  isUpdate_ = true;
   constexpr const char* lines[] = {"voice49", "voice50", "voice51"};
   PlayVoiceAlone(lines[base::Random::Between(0, std::size(lines))]);
   if (datum_->Level != card->Level) SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
   cardEnhancementPanel->StartEnhancementEffect();
-  SetDatum(card);
-  cardEnhancementPanel->SetDatum(datum_);
-  cardEnhancementPanel->ResetResourceList();
+  ShowGrown(card);
   EndCall();
 }
 
@@ -152,9 +184,7 @@ void CharacterCardDetail::OnClickExecuteSkillEnhance(const VORN::SkillInfo& skil
 }
 
 void CharacterCardDetail::OnCompleteSkillEnhance(const Card& card) {
-  isUpdate_ = true;
-  SetDatum(card);
-  cardSkillEnhancementPanel->SetDatum(datum_);
+  ShowGrown(card);
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
   EndCall();
 }
@@ -195,27 +225,16 @@ void CharacterCardDetail::OnClickExecuteAwake(const Cells& items) {
 
 void CharacterCardDetail::StartEffect(const EffectStarter& start, const Card& card, std::string voice) {
   EndCall();
-  start(
-      card, [this, voice](auto&) { PlayVoiceAlone(voice); }, [this] { modelStand->SetActive(true); });
+  start(card, [this, voice](auto&) { PlayVoiceAlone(voice); }, [this] { modelStand->SetActive(true); });
   modelStand->SetActive(false);
   modelStand->SetLocalPosition({0, 0, 0});
 }
 
-void CharacterCardDetail::EndEffect(const Card& card) {
-  modelStand->SetLocalPosition(modelAside);
-  isUpdate_ = true;
-  SetDatum(card);
-}
-
 void CharacterCardDetail::EndEvolutionAnimation(const Card& card) {
-  EndEffect(card);
-  cardEvolutionPanel->Setup(datum_, CharacterCardUtility::GetEvolutionResources(*card));
+  modelStand->SetLocalPosition(modelAside);
+  ShowGrown(card);
 }
 
-void CharacterCardDetail::EndAwakening(const Card& card) {
-  EndEffect(card);
-  if (auto resources = CharacterCardUtility::GetAwakeResources(*card))
-    cardAwakePanel->Setup(datum_, *resources);
-}
+void CharacterCardDetail::EndAwakening(const Card& card) { EndEvolutionAnimation(card); }
 
 }

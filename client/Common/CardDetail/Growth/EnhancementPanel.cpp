@@ -131,12 +131,12 @@ bool CharacterCardEnhancementPanel::IsLevelMax() const {
 
 void CharacterCardEnhancementPanel::UpdateDisplay() {
   currentCost_ = CardServiceHelper::CalcCostToEnhance(datum_->Level, exp_);
-  VORN::UserCardInfo grown = *datum_;
-  grown.Level = CharacterCardUtility::ConvertLevel(*datum_, exp_).first;
-  isLevelUp_ = grown.Level != datum_->Level;
+  auto grown = CharacterCardUtility::CopyUserCardInfo(*datum_);
+  grown->Level = CharacterCardUtility::ConvertLevel(*datum_, exp_).first;
+  isLevelUp_ = grown->Level != datum_->Level;
   nextParameterPanel->SetDatum(CharacterCardUtility::ConvertCharacterParameter(*datum_),
-                               CharacterCardUtility::ConvertCharacterParameter(grown));
-  ShowStep(datum_->Level, grown.Level);
+                               CharacterCardUtility::ConvertCharacterParameter(*grown));
+  ShowStep(datum_->Level, grown->Level);
   levelLabel->SetValue(std::to_string(CharacterCardUtility::GetMaxLevel(datum_->CharacterCardId)));
   executeButton->SetInteractable(IsExecuteEnhancement());
   resetButton->SetInteractable(IsChoicedItem());

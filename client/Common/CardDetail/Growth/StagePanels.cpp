@@ -73,8 +73,11 @@ void CharacterCardEvolutionPanel::SetLevelLimitView(const CharacterCardObzekt::O
   auto line = Rules::GetEvolutionCards(*datum_);
   if (line.IsNull())
     return Debuggen::LogError(Format("Not Found Evolution CharacterCards Id => {0}", datum_->Id));
+  // Each star stands for one evolution, so the first stage has none.
   std::vector<int32_t> limits;
-  for (auto* stage : line) limits.push_back(stage->maxLevel);
+  for (auto* stage : line) {
+    if (stage->evolutionNumber > 0) limits.push_back(stage->maxLevel);
+  }
   // A short line would else show the limits of the card before.
   for (auto& label : levelLimitView->levelLimitLabels) label->SetText("-");
   levelLimitView->Setup(row->rarity, next.evolutionNumber);

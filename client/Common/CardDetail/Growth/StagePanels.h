@@ -5,6 +5,7 @@
 #include "client/Common/CardDetail/Growth/GrowthPanel.h"
 #include "client/Common/CardDetail/Tabs.h"
 #include "client/Common/Parts/LevelLimitView.h"
+#include "core/Cards/CharacterCardUtility.h"
 
 namespace Vorn {
 
@@ -53,7 +54,9 @@ public:
   void UpdateDisplay();
 
   bool IsExecuteAwake() const;
-  static Card CopyInfo(const VORN::UserCardInfo& info) { return info; }
+  static Card CopyInfo(const VORN::UserCardInfo& info) {
+    return CharacterCardUtility::CopyUserCardInfo(info);
+  }
 
 private:
   ExecuteEvent onExecute_ = [](auto&) {};
