@@ -15,15 +15,16 @@ class CardSkinMode : public engine::Component {
 public:
   // May be called again.
   virtual void Initialize(CharacterCardDetail& detail) = 0;
-  // For the detail's card, with the loading overlay open. When the list stands: the detail's OnSkinListShown,
-  // then the panel is shown, the overlay closed and `callback`, if any, called. A failure closes the overlay.
+  // Fetches the skins of the detail's card; the caller has opened the loading overlay. Once the list is
+  // there, the mode calls the detail's OnSkinListShown, shows the panel, closes the overlay and calls
+  // `callback`, which may be null. A failure only closes the overlay.
   virtual void Open(std::function<void()> callback) = 0;
-  // The player goes back to the tabs: what wasn't saved is taken off the figure.
+  // The player goes back to the tabs. The figure wears its saved skins again.
   virtual void OnCloseSkinPanelEvent() = 0;
   virtual void Hide() = 0;
   virtual bool IsOpen() const = 0;
 
-  // For the tutorial, which acts for the player. An empty list has no first skin to press.
+  // The tutorial presses these for the player. The first does nothing when the list is empty.
   virtual void PressFirstSkin() = 0;
   virtual void OnClickChangeSkin() = 0;
 };

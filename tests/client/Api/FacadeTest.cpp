@@ -1,4 +1,5 @@
 #include "client/Api/Cards/DeckApi.h"
+#include "client/Api/Cards/SkinApi.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Home/LoginBonusApi.h"
@@ -46,6 +47,16 @@ TEST_F(FacadeTest, RepliesAreKept) {
   get();
   EXPECT_EQ(successes, 1);
   EXPECT_EQ(failures, 1);
+}
+
+TEST_F(FacadeTest, SkinsAreListedWithoutBeingKept) {
+  local.services.On(ICharacterService::GetSkinListAsync,
+                    [](auto&) { return List<Ref<SkinInfo>>{SkinInfo{704, SkinStatus::ComingSoon}}; });
+  Login();
+  int64_t heard = 0;
+  Finish(SkinApi::GetSkinList([&](auto& skins) { heard = skins[0]->SkinId; }, [] { ADD_FAILURE(); }));
+  EXPECT_EQ(heard, 704);
+  EXPECT_TRUE(UserData::Instance().UserSkins().empty());
 }
 
 TEST_F(FacadeTest, OnlyJoinedCirclesAreTheOwn) {

@@ -48,8 +48,11 @@ void RegisterSkinComponents() {
 void CardDetailSkinMode::Initialize(CharacterCardDetail& detail) {
   if (std::exchange(detail_, detail)) return;
   _cardSkinPanel->Initialize();
-  _cardSkinPanel->picksChanged.Add(Life(), [this](auto& picks) { ShowPicks(picks); });
-  _cardSkinPanel->saved.Add(Life(), [this](auto& card) { OnCompleteSkinChange(card); });
+  _cardSkinPanel->SetClickSetSkinEvent(std::bind_front(&CardDetailSkinMode::OnClickSetSkin, this));
+  _cardSkinPanel->SetClickRemoveSkinEvent(std::bind_front(&CardDetailSkinMode::OnClickRemoveSkin, this));
+  // What wasn't saved comes off the figure.
+  _cardSkinPanel->SetCloseSkinPanelEvent([this](auto&) { detail_->LoadModel(detail_->Datum()); });
+  _cardSkinPanel->AddSkinSetCallback(*this, [this](auto& card) { OnCompleteSkinChange(card); });
 }
 
 void CardDetailSkinMode::Open(std::function<void()> callback) {
@@ -67,8 +70,7 @@ engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId,
                                          : LoadingManager::CloseLoading();
   };
   SkinApi::Skins skins;
-  co_await SkinApi::GetCharactersSkinList(
-      characterId, [&](auto& reply) { skins = reply; }, failed);
+  co_await SkinApi::GetCharactersSkinList(characterId, [&](auto& reply) { skins = reply; }, failed);
   if (!hasFailed && shopLineupCache.empty()) {
     co_await ShopSceneApi::ListShopLinenup(
         VORN::ShopType::Profile, [this](auto& lineups) { shopLineupCache = lineups; }, failed);
@@ -109,11 +111,24 @@ SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins,
 }
 
 void CardDetailSkinMode::ShowSkinList(int64_t characterId, const std::function<void()>& callback) {
+  OnReceiveSkinList(skinInfoCache.at(characterId));
+  if (callback) callback();
+}
+
+void CardDetailSkinMode::OnReceiveSkinList(const SkinEntries& list) {
   detail_->OnSkinListShown(cameraWay);
   _cardSkinPanel->Owner().SetActive(true);
-  _cardSkinPanel->SetDatum(skinInfoCache.at(characterId), detail_->Datum());
+  _cardSkinPanel->SetDatum(list, detail_->Datum());
   LoadingManager::CloseLoading();
-  if (callback) callback();
+}
+
+void CardDetailSkinMode::OnClickSetSkin(const VORN::SkinInfo&, const SkinEntries& choiceSkins) {
+  ShowPicks(choiceSkins);
+}
+
+void CardDetailSkinMode::OnClickRemoveSkin(const VORN::SkinInfo&, bool isModelLoad,
+                                           const SkinEntries& choiceSkins) {
+  if (isModelLoad) ShowPicks(choiceSkins);
 }
 
 // The figure is built anew for every change, and replaces the old one when its pictures are decoded. So the
@@ -124,8 +139,6 @@ void CardDetailSkinMode::ShowPicks(const SkinEntries& picks) {
   for (auto& pick : picks) card->SkinIds.push_back(pick.SkinInfo.SkinId);
   detail_->LoadModel(card);
 }
-
-void CardDetailSkinMode::OnCloseSkinPanelEvent() { detail_->LoadModel(detail_->Datum()); }
 
 void CardDetailSkinMode::OnCompleteSkinChange(const VORN::Ref<VORN::UserCardInfo>& card) {
   for (auto& [skin, offer] : skinInfoCache[card->CharacterId]) {

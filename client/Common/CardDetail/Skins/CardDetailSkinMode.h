@@ -1,7 +1,8 @@
 #pragma once
 
-// The card detail's skin mode. It lists the skins that the player owns for the card's character, then those
-// that the shop sells, and shows the picks on the detail's figure. A character's list is built once.
+// The card detail's skin mode. It fetches the skins that the player owns for the card's character and those
+// that the shop sells, lists them in the skin panel, and shows the picks on the detail's figure. The list of
+// a character is fetched once and kept as long as the detail.
 
 #include <map>
 
@@ -15,17 +16,21 @@ namespace Vorn {
 class CardDetailSkinMode : public CardSkinMode {
 public:
   engine::Handle<CharacterCardSkinPanel> _cardSkinPanel;
-  // How far the figure steps aside for the list.
+  // How far the detail's camera moves, so that the list doesn't cover the figure.
   engine::Vec3 cameraWay{0, 0, 0};
   FIELDS(_cardSkinPanel, cameraWay)
 
   void Initialize(CharacterCardDetail& detail) override;
   void Open(std::function<void()> callback) override;
-  void OnCloseSkinPanelEvent() override;
+  void OnCloseSkinPanelEvent() override { _cardSkinPanel->OnCloseSkinPanelEvent(); }
   void Hide() override { _cardSkinPanel->Owner().SetActive(false); }
   bool IsOpen() const override { return _cardSkinPanel->Owner().ActiveSelf(); }
   void PressFirstSkin() override;
   void OnClickChangeSkin() override { _cardSkinPanel->OnClickChangeSkin(); }
+
+  void OnReceiveSkinList(const SkinEntries& list);
+  void OnClickSetSkin(const VORN::SkinInfo& info, const SkinEntries& choiceSkins);
+  void OnClickRemoveSkin(const VORN::SkinInfo& info, bool isModelLoad, const SkinEntries& choiceSkins);
 
   // Owned skins, the tutorial's gifts first; then the shops' offers, those for members last.
   static SkinEntries BuildSkinList(const SkinApi::Skins& skins, const ShopSceneApi::Lineups& lineups,

@@ -27,9 +27,8 @@ CharacterCardChangeSkinInfo::CharacterCardChangeSkinInfo(SkinEntries picks) : Ch
     if (IsOwned(pick.SkinInfo)) pick.SkinInfo.Status = VORN::SkinStatus::Owned;
     if (pick.SkinInfo.Status != VORN::SkinStatus::Owned) NotOwneds.push_back(pick);
   }
-  for (auto currency : {Gem, Gold}) {
-    if (auto entries = PaidWith(currency); !entries.empty()) phases_.push_back(entries);
-  }
+  if (IsGem()) phases_.push_back(PaidWith(Gem));
+  if (IsCoin()) phases_.push_back(PaidWith(Gold));
   for (auto& entry : PaidWith(Item)) phases_.push_back({entry});
   for (auto& entry : Products()) phases_.push_back({entry});
   MaxCount = int32_t(phases_.size());

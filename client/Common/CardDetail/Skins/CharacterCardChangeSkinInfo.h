@@ -4,8 +4,9 @@
 
 namespace Vorn {
 
-// What one press of the save button is about. Picks that the player doesn't own are bought first, in phases:
-// all for premium stones together, all for coins together, then each for items, then each store product.
+// One press of the save button: the picks to save, and the phases in which those that the player doesn't own
+// are bought. The first phase buys all skins that cost premium stones, the next all that cost coins; then
+// each skin that costs items and each store product has a phase of its own.
 struct CharacterCardChangeSkinInfo {
   explicit CharacterCardChangeSkinInfo(SkinEntries picks);
 
@@ -19,6 +20,11 @@ struct CharacterCardChangeSkinInfo {
   // knows of one that was made after the list came.
   static bool IsOwned(const VORN::SkinInfo& skin);
   bool IsEnd() const { return NowCount >= MaxCount; }
+  // Some pick is bought with that.
+  bool IsGem() const { return !PaidWith(VORN::ShopPurchaseContentType::Gem).empty(); }
+  bool IsCoin() const { return !PaidWith(VORN::ShopPurchaseContentType::Gold).empty(); }
+  bool IsItem() const { return ItemCount() > 0; }
+  int32_t ItemCount() const { return int32_t(PaidWith(VORN::ShopPurchaseContentType::Item).size()); }
   // What the present phase buys.
   const SkinEntries& Phase() const { return phases_.at(std::size_t(NowCount)); }
   SkinEntries Products() const;

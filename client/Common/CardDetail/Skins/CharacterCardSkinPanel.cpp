@@ -63,13 +63,18 @@ bool CharacterCardSkinPanel::IsTutorial() {
 
 void CharacterCardSkinPanel::Initialize() {
   _SkinChoiceItemList->SetClickSetSkinItemEvent(
-      Bound(*this, [this](const VORN::SkinInfo&) { OnClickSetSkinItem(); }));
+      Bound(*this, [this](const VORN::SkinInfo& info) { OnClickSetSkinItem(info); }));
   _SkinChoiceItemList->SetClickRemoveSkinItemEvent(
-      Bound(*this, [this](const VORN::SkinInfo&, bool isModelLoad, const SkinEntries& picks) {
-        if (isModelLoad) picksChanged(picks);
+      Bound(*this, [this](const VORN::SkinInfo& info, bool isModelLoad, const SkinEntries& choiceSkins) {
+        OnClickRemoveSkinItem(info, isModelLoad, choiceSkins);
       }));
   _SkinCategoryList->SetSelectSkinCategoryEvent(
-      Bound(*this, [this](SkinCategory category) { _SkinChoiceItemList->FilterSkinItemCategory(category); }));
+      Bound(*this, [this](SkinCategory category) { OnSelectSkinCategory(category); }));
+}
+
+void CharacterCardSkinPanel::AddSkinSetCallback(engine::Component& owner,
+                                                std::function<void(const Card&)> callback) {
+  _callback.AddOnce(&owner, owner.Life(), std::move(callback));
 }
 
 void CharacterCardSkinPanel::SetDatum(const SkinEntries& skinDatum, const Card& card) {
@@ -84,9 +89,14 @@ void CharacterCardSkinPanel::UpdateItemList(const Card& card) {
   _SkinChoiceItemList->UpdateItemList(*card);
 }
 
-void CharacterCardSkinPanel::OnClickSetSkinItem() {
+void CharacterCardSkinPanel::OnClickSetSkinItem(const VORN::SkinInfo& info) {
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_SkinDressup);
-  picksChanged(_SkinChoiceItemList->GetChoiceSkins());
+  _onClickSetSkinEvent(info, _SkinChoiceItemList->GetChoiceSkins());
+}
+
+void CharacterCardSkinPanel::OnClickRemoveSkinItem(const VORN::SkinInfo& info, bool isModelLoad,
+                                                   const SkinEntries& choiceSkins) {
+  _onClickRemoveSkinEvent(info, isModelLoad, choiceSkins);
 }
 
 void CharacterCardSkinPanel::OnClickChangeSkin() {
@@ -114,9 +124,9 @@ void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVo
   }
   auto onSaved = [this](const Card& card) {
     LoadingManager::CloseLoading();
-    saved(card);
+    _callback(card);
   };
-  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, LoadingManager::CloseLoading));
+  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, [this] { WebApiFailed(); }));
   if (isPlayVoice) PlayVoice(_cardInfo->CharacterId);
 }
 
@@ -126,9 +136,17 @@ void CharacterCardSkinPanel::PlayVoice(int64_t charaId) {
   charaVoices.Play(skinVoiceList[std::size_t(base::Random::Between(0, skinVoiceList.size()))]);
 }
 
+void CharacterCardSkinPanel::WebApiFailed() { LoadingManager::CloseLoading(); }
+
 void CharacterCardSkinPanel::SkinBuyCheck(const Run& run) {
   if (run->IsEnd()) return SetSkinInfo(run->ChoiceSkins, true);
-  run->Phase().front().ShopLineupItemDatum.IsProduct() ? SkinBuyProductCountent(run) : SkinBuyInGame(run);
+  auto& offer = run->Phase().front().ShopLineupItemDatum;
+  if (offer.IsProduct()) return SkinBuyProductCountent(run);
+  switch (offer.PurchaseContentType) {
+  case Currency::Gem: return SkinBuyGem(run);
+  case Currency::Gold: return SkinBuyCoin(run);
+  case Currency::Item: return SkinBuyItem(run);
+  }
 }
 
 void CharacterCardSkinPanel::OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy,
@@ -140,21 +158,27 @@ void CharacterCardSkinPanel::OpenPhaseDialog(const Run& run, DialogContent& body
   DialogManager::Instance()->OpenDialog(std::move(setting), body);
 }
 
-void CharacterCardSkinPanel::SkinBuyInGame(const Run& run) {
+void CharacterCardSkinPanel::SkinBuyGem(const Run& run) {
+  OpenBalancePhase(run, "煌貨の購入を行いますか?", [this] { OpenShopDialog(); });
+}
+
+void CharacterCardSkinPanel::OpenShopDialog() {
+  Destinations::Open("ShopDialog", std::function<void()>([] {}));
+}
+
+void CharacterCardSkinPanel::OpenBalancePhase(const Run& run, const base::Text& question,
+                                              std::function<void()> remedy) {
   auto& offer = run->Phase().front().ShopLineupItemDatum;
   auto name =
       ContentUtility::GetContentName(base::EnumName(offer.PurchaseContentType), offer.PurchaseContentId);
   int64_t price = PriceOf(run->Phase()), balance = ShopUtility::GetBalance(offer);
-  bool isBuyable = balance >= price, isGem = offer.PurchaseContentType == Currency::Gem;
+  bool isBuyable = balance >= price;
   auto& body = CharacterCardSkinDialogContent::Create(
-      run->Phase(), isBuyable
-                        ? base::Format("上記スキンを購入しますか？\n所持：{0:N0}{1}", balance, name)
-                        : "所持" + name + "が足りません。\n" + (isGem ? "煌貨の購入を行いますか?" : ""));
+      run->Phase(), isBuyable ? base::Format("上記スキンを購入しますか？\n所持：{0:N0}{1}", balance, name)
+                              : "所持" + name + "が足りません。\n" + question);
   body.SetPrice(price, offer.PurchaseContentType, offer.PurchaseContentId);
-  OpenPhaseDialog(run, body, isBuyable || isGem, [this, run, isBuyable](int32_t id) {
-    if (id != Confirm) return;
-    if (isBuyable) return void(Start(BuyShop(run)));
-    Destinations::Open("ShopDialog", std::function<void()>([] {}));
+  OpenPhaseDialog(run, body, isBuyable || remedy, [this, run, isBuyable, remedy](int32_t id) {
+    if (id == Confirm) isBuyable ? void(Start(BuyShop(run))) : remedy();
   });
 }
 
@@ -195,19 +219,28 @@ Routine<> CharacterCardSkinPanel::ProductBuyCheck(Run run) {
   LoadingManager::CloseLoading();
   if (hasFailed) co_return;
 
-  std::function<void()> saveOwned = Bound(*this, [this, run] {
-    DialogManager::Instance()->AllClose();
-    SetSkinInfo(run->ChoiceSkins, false);
-  });
-  auto complete = [this, run] {
-    OpenUnlockSkinScenarioDialog(run);
-    Start(StorePurchase::RefreshAccount());
-  };
-  StorePurchase::Start(
-      *this, run->Phase().front().ShopLineupItemDatum,
-      {.complete = complete,
-       .failure = [saveOwned](auto reason) { StorePurchase::ShowFailure(reason, saveOwned); },
-       .refused = [saveOwned](auto result) { StorePurchase::ShowRefusal("購入", result, saveOwned); }});
+  StorePurchase::Start(*this, run->Phase().front().ShopLineupItemDatum,
+                       {.complete = [this, run] { OnCompletePurchase(run); },
+                        .failure = [this, run](auto reason) { OnFailurePurchase(reason, run); },
+                        .refused = [this, run](auto result) { BuyFailure(result, run); }});
+}
+
+void CharacterCardSkinPanel::OnCompletePurchase(const Run& run) {
+  OpenUnlockSkinScenarioDialog(run);
+  Start(StorePurchase::RefreshAccount());
+}
+
+void CharacterCardSkinPanel::OnFailurePurchase(PurchaseFailureReason reason, const Run& run) {
+  StorePurchase::ShowFailure(reason, Bound(*this, [this, run] { SaveOwned(run); }));
+}
+
+void CharacterCardSkinPanel::BuyFailure(PurchaseTryResult result, const Run& run) {
+  StorePurchase::ShowRefusal("購入", result, Bound(*this, [this, run] { SaveOwned(run); }));
+}
+
+void CharacterCardSkinPanel::SaveOwned(const Run& run) {
+  DialogManager::Instance()->AllClose();
+  SetSkinInfo(run->ChoiceSkins, false);
 }
 
 }

@@ -1,9 +1,10 @@
 #pragma once
 
-// The page of the card detail on which the player dresses a card. It reports each pick for the preview; its
-// save button buys the picks that the player doesn't own, phase by phase, and then stores the owned ones on
-// the server.
+// The page of the card detail on which the player dresses a card. It reports each pick, so that the detail
+// can show it on the figure. The save button first buys the picks that the player doesn't own; each way to
+// pay is a phase with its own dialog. Then it stores all owned picks on the server.
 
+#include "client/Api/Purchase/Product.h"
 #include "client/Common/CardDetail/Skins/CharacterCardChangeSkinInfo.h"
 #include "client/Common/CardDetail/Skins/SkinLists.h"
 #include "client/Common/Models/Fetch.h"
@@ -29,26 +30,39 @@ public:
 class CharacterCardSkinPanel : public engine::Component {
 public:
   using Card = VORN::Ref<VORN::UserCardInfo>;
+  using SetSkinAction = std::function<void(const VORN::SkinInfo&, const SkinEntries& choiceSkins)>;
+  using RemoveSkinAction = SkinChoiceItemList::RemoveAction;
+  using CloseAction = std::function<void(const SkinEntries& choiceSkins)>;
 
   engine::Handle<SkinChoiceItemList> _SkinChoiceItemList;
   engine::Handle<SkinCategoryList> _SkinCategoryList;
   FIELDS(_SkinChoiceItemList, _SkinCategoryList)
 
-  // The picks have changed; they are passed in the order of the list.
-  base::Event<const SkinEntries&> picksChanged;
-  // With the server's card, after a save.
-  base::Event<const Card&> saved;
-
   void OnClickChangeSkin();
   OPERATIONS(OnClickChangeSkin)
+  void OnClickSetSkinItem(const VORN::SkinInfo& info);
+  void OnClickRemoveSkinItem(const VORN::SkinInfo& info, bool isModelLoad, const SkinEntries& choiceSkins);
+  void OnSelectSkinCategory(SkinCategory category) { ChangeCategory(category); }
 
   void Initialize();
+  // All three pass the present picks in the order of the list.
+  void SetClickSetSkinEvent(SetSkinAction action) { _onClickSetSkinEvent = std::move(action); }
+  void SetClickRemoveSkinEvent(RemoveSkinAction action) { _onClickRemoveSkinEvent = std::move(action); }
+  void SetCloseSkinPanelEvent(CloseAction action) { _closeSkinPanelEvent = std::move(action); }
+  // `callback` gets the server's card after each save. Only the first of each owner counts.
+  void AddSkinSetCallback(engine::Component& owner, std::function<void(const Card&)> callback);
   void SetDatum(const SkinEntries& skinDatum, const Card& card);
   void UpdateItemList(const Card& card);
+  void ChangeCategory(SkinCategory category) { _SkinChoiceItemList->FilterSkinItemCategory(category); }
+  // Tells the listener that the player leaves the panel.
+  void OnCloseSkinPanelEvent() { _closeSkinPanelEvent(_SkinChoiceItemList->GetChoiceSkins()); }
   // Picks that the player doesn't own are left out.
   void SetSkinInfo(const SkinEntries& skins, bool isPlayVoice);
   void PlayVoice(int64_t charaId);
+  // Closes the loading overlay.
+  void WebApiFailed();
 
+  SkinChoiceItemList& skinIcons() const { return *_SkinChoiceItemList; }
   // The player is at the tutorial's lesson on skins.
   static bool IsTutorial();
 
@@ -57,20 +71,33 @@ public:
 private:
   using Run = std::shared_ptr<CharacterCardChangeSkinInfo>;
 
-  void OnClickSetSkinItem();
-  // Opens the present phase, or saves after the last one.
+  // Opens the dialog of the present phase; after the last phase it saves.
   void SkinBuyCheck(const Run& run);
-  // A phase that is paid with premium stones, coins or an item.
-  void SkinBuyInGame(const Run& run);
+  void SkinBuyGem(const Run& run);
+  void SkinBuyCoin(const Run& run) { OpenBalancePhase(run, "", nullptr); }
+  void SkinBuyItem(const Run& run) { OpenBalancePhase(run, "", nullptr); }
   void SkinBuyProductCountent(const Run& run);
+  // A phase that is paid from a balance. When that is too small, the dialog asks `question`, and the player
+  // who agrees gets to `remedy`; without a remedy the phase can only be cancelled.
+  void OpenBalancePhase(const Run& run, const base::Text& question, std::function<void()> remedy);
   void OpenPhaseDialog(const Run& run, DialogContent& body, bool canBuy,
                        std::function<void(int32_t)> onSelect);
   engine::Routine<> BuyShop(Run run);
   engine::Routine<> ProductBuyCheck(Run run);
+  void OpenShopDialog();
+  void OnCompletePurchase(const Run& run);
+  void OnFailurePurchase(PurchaseFailureReason reason, const Run& run);
+  void BuyFailure(PurchaseTryResult result, const Run& run);
+  // Ends a run that was broken off: what the player owns is saved.
+  void SaveOwned(const Run& run);
   // Tells of the purchase, then goes on to the next phase.
   void OpenUnlockSkinScenarioDialog(const Run& run);
 
   Card _cardInfo;
+  SetSkinAction _onClickSetSkinEvent = [](auto&&...) {};
+  RemoveSkinAction _onClickRemoveSkinEvent = [](auto&&...) {};
+  CloseAction _closeSkinPanelEvent = [](auto&) {};
+  base::Event<const Card&> _callback;
   VoiceSet charaVoices;
   std::vector<std::string> skinVoiceList{"voice67", "voice68"};
 };

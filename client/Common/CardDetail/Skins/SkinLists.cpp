@@ -117,7 +117,7 @@ void SkinChoiceItemList::OpenChangeSkinConfirmDialog(const SkinInfo& afterInfo, 
 }
 
 void SkinCategoryToggle::Initialize() {
-  _toggle->changed.Add(Life(), [this](bool isOn) { _onChangeValueEvent(isOn, _category); });
+  _toggle->changed.Add(Life(), [this](bool isOn) { OnChangeValue(isOn); });
   _isInitialized = true;
 }
 
@@ -141,7 +141,7 @@ void SkinCategoryList::Setup(const std::vector<SkinCategory>& categories) {
       *_scroll->content, *_categoryItem, categories, [&](SkinCategoryToggle& tab, SkinCategory category) {
         if (!tab.IsInitialized()) {
           tab.Initialize();
-          tab._toggle->SetGroup(_scroll->content->Get<engine::ToggleGroup>());
+          tab.SetGroup(_scroll->content->Get<engine::ToggleGroup>());
           tab.SetChangeValueEvent(
               Bound(*this, [this](bool isOn, SkinCategory chosen) { OnChangeValueToggle(isOn, chosen); }));
         }
@@ -151,7 +151,7 @@ void SkinCategoryList::Setup(const std::vector<SkinCategory>& categories) {
 }
 
 void SkinCategoryList::ForceChangeCategory(SkinCategory category) {
-  if (auto tab = _toggles.find(category); tab != _toggles.end()) tab->second->_toggle->SetOn(true);
+  if (auto tab = _toggles.find(category); tab != _toggles.end()) tab->second->SetOn(true);
 }
 
 void SkinCategoryList::OnChangeValueToggle(bool isOn, SkinCategory category) {

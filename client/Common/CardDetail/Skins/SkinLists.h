@@ -1,7 +1,8 @@
 #pragma once
 
-// The body of the skin panel: one icon for each skin, and a row of tabs that filter them by category. The
-// picks exist only as the icons' marks: one skin of a category, and one weapon of a kind.
+// The body of the skin panel: one icon for each skin, and a row of tabs that filter them by category. A tap
+// on an icon picks the skin or takes it back. Of each category one skin can be picked, and one weapon of each
+// weapon category. Nothing else keeps the picks: GetChoiceSkins reads them from the marks on the icons.
 
 #include <map>
 
@@ -36,6 +37,10 @@ public:
                                    SetAction callback);
   void SetClickSetSkinItemEvent(SetAction action) { _onClickSetSkinItemEvent = std::move(action); }
   void SetClickRemoveSkinItemEvent(RemoveAction action) { _onClickRemoveSkinItemEvent = std::move(action); }
+  // Picks `afterInfo` in place of `beforeInfo`.
+  void ChangeChoiceSkin(const VORN::SkinInfo& afterInfo, const VORN::SkinInfo& beforeInfo);
+  // Picks the skin or takes it back; true when it is picked now.
+  bool ChoiceSkin(const VORN::SkinInfo& info);
 
   // In the order of the list.
   SkinEntries GetChoiceSkins() const;
@@ -44,9 +49,6 @@ public:
 
 private:
   void Show(ChoiceSkinIcon& icon, const CharacterCardSkinDatum& entry);
-  void ChangeChoiceSkin(const VORN::SkinInfo& afterInfo, const VORN::SkinInfo& beforeInfo);
-  // Flips the skin's mark, and tells whether it is picked now.
-  bool ChoiceSkin(const VORN::SkinInfo& info);
   ChoiceSkinIcon* IconOf(int64_t skinId) const;
 
   std::vector<engine::Handle<ChoiceSkinIcon>> _choiceSkinIcons;
@@ -66,6 +68,11 @@ public:
   void Initialize();
   void SetCategory(SkinCategory category);
   void SetChangeValueEvent(ChangeAction action) { _onChangeValueEvent = std::move(action); }
+  void OnChangeValue(bool isOn) { _onChangeValueEvent(isOn, _category); }
+  void SetOn(bool isOn) { _toggle->SetOn(isOn); }
+  void SetGroup(engine::ToggleGroup* group) { _toggle->SetGroup(group); }
+
+  bool IsOn() const { return _toggle->IsOn(); }
   bool IsInitialized() const { return _isInitialized; }
 
 private:
@@ -88,10 +95,9 @@ public:
   void SetSelectSkinCategoryEvent(std::function<void(SkinCategory)> action) {
     _onSelectSkinCategoryEvent = std::move(action);
   }
-
-private:
   void OnChangeValueToggle(bool isOn, SkinCategory category);
 
+private:
   std::map<SkinCategory, engine::Handle<SkinCategoryToggle>> _toggles;
   std::function<void(SkinCategory)> _onSelectSkinCategoryEvent = [](SkinCategory) {};
 };

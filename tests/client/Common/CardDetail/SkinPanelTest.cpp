@@ -23,7 +23,7 @@ CharacterCardSkinDatum Offer(int64_t skinId, ShopPurchaseContentType type, int32
   return entry;
 }
 
-CharacterCardSkinDatum Product(int64_t skinId, int32_t yen) {
+CharacterCardSkinDatum StoreOffer(int64_t skinId, int32_t yen) {
   auto entry = Offer(skinId, Gem, 0);
   entry.ShopLineupItemDatum.ContentType = ShopContentType::ShopProductContent;
   entry.ShopLineupItemDatum.Price = yen;
@@ -57,9 +57,9 @@ TEST_F(Skins, PicksAreAddedUpAndBoughtInPhases) {
     std::vector<std::vector<int64_t>> phases;
   } cases[] = {
       {{Offer(1, Gold, 1500), Offer(2, Gem, 100), Offer(3, Gem, 200)}, "300煌貨+1,500コイン", {{2, 3}, {1}}},
-      {{Product(1, 1480), Product(2, 120), Offer(3, Gold, 5)}, "5コイン+¥1,600", {{3}, {1}, {2}}},
+      {{StoreOffer(1, 1480), StoreOffer(2, 120), Offer(3, Gold, 5)}, "5コイン+¥1,600", {{3}, {1}, {2}}},
       {{Offer(1, Item, 5, StarPiece), Offer(2, Item, 10, StarPiece)}, "15星のかけら", {{1}, {2}}},
-      {{Offer(9, Gem, 100), Product(2, 480)}, "¥480", {{2}}},
+      {{Offer(9, Gem, 100), StoreOffer(2, 480)}, "¥480", {{2}}},
       {{}, "", {}}};
   for (auto& one : cases) {
     CharacterCardChangeSkinInfo run(one.picks);
@@ -99,7 +99,10 @@ TEST_F(Skins, OnePickOfACategoryAndOneWeaponOfAKind) {
   for (auto id : {Jacket, Sailor, Sign, Bow, Cap}) entries.push_back({{id, SkinStatus::Owned}});
   panel.SetDatum(entries, UserCardInfo{.SkinIds = {Sign, Jacket}});
   std::vector<std::vector<int64_t>> previews;
-  panel.picksChanged.Add([&](auto& picks) { previews.push_back(IdsOf(picks)); });
+  panel.SetClickSetSkinEvent([&](auto&, auto& picks) { previews.push_back(IdsOf(picks)); });
+  panel.SetClickRemoveSkinEvent([&](auto&, bool isModelLoad, auto& picks) {
+    if (isModelLoad) previews.push_back(IdsOf(picks));
+  });
   for (auto id : {Bow, Sailor, Sign}) list.OnClickSkinItem({id});
   EXPECT_EQ(previews,
             (std::vector<std::vector<int64_t>>{{Jacket, Sign, Bow}, {Sailor, Sign, Bow}, {Sailor, Bow}}));
