@@ -252,7 +252,13 @@ void DeckController::SaveData() {
 void DeckController::CallSaveDeck(std::function<void()> saved, std::function<void()> failed) {
   if (!currentDeck) return failed ? failed() : void();
   if (!saved) saved = LoadingManager::CloseLoading;
-  if (!failed) failed = [this] { WebApiFailed(); };
+  if (!failed) {
+    failed = [this, id = currentDeck->Id] {
+      unsaved_.insert(id);
+      WebApiFailed();
+    };
+  }
+  unsaved_.erase(currentDeck->Id);
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   Start(DeckApi::SetDeckInfo(currentDeck, saved, failed));
 }
@@ -267,9 +273,13 @@ void DeckController::SaveIfChanged() {
 }
 
 void DeckController::SaveOnLeaving() {
-  if (!dirtyFlag) return;
-  SaveData();
-  StartRoutine(SaveWhileLeaving(currentDeck));
+  if (dirtyFlag) {
+    SaveData();
+    unsaved_.insert(currentDeck->Id);
+  }
+  for (auto& deck : decks_) {
+    if (unsaved_.erase(deck->Id)) StartRoutine(SaveWhileLeaving(deck));
+  }
 }
 
 void DeckController::CloseObject() {

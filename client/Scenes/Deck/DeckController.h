@@ -2,7 +2,10 @@
 
 // The deck editor: the pager with the deck on screen, the chooser below it and the member window. Edits go
 // into two working rows; saving copies them into the deck, which is the cached record itself, and sends it.
-// A changed deck is saved when its page is turned and when the player leaves.
+// A changed deck is saved when its page is turned and when the player leaves. One whose saving has failed is
+// sent again on leaving.
+
+#include <set>
 
 #include "client/Common/Models/Fetch.h"
 #include "client/Scenes/Deck/DeckCharacterCardController.h"
@@ -83,9 +86,9 @@ public:
   void SaveData();
   // Sends the deck under the loading overlay. The callbacks replace closing the overlay.
   void CallSaveDeck(std::function<void()> saved = nullptr, std::function<void()> failed = nullptr);
-  // Leaves the editor. A changed deck is sent, and the reply is not waited for.
-  // Sends a changed deck without waiting; the call outlives the scene.
+  // Sends the changed decks. The scene may go before the replies come.
   void SaveOnLeaving();
+  // The same, then leaves the editor.
   void CloseObject();
   void ChangeDeckName(const base::Text& text);
   void CallDeckName(int64_t id, const base::Text& name, const base::Text& oldName);
@@ -124,6 +127,8 @@ private:
   int32_t deckIndexNum = 0;
   DeckRow changeShort, changeLong;
   bool dirtyFlag = false, windowActiveCheck = false;
+  // Decks that the server doesn't have as they are shown, since their saving has failed.
+  std::set<int64_t> unsaved_;
   std::vector<std::string> charaOrganizationVoice{"voice66"};
   VoiceSet charaVoiceList;
   std::function<void()> onCloseAction_ = [] {};

@@ -103,6 +103,23 @@ TEST_F(DeckScreen, EditsAreSentBeforeAnotherDeckIsShown) {
   EXPECT_THAT(saved[1]->LongRangeCardIds, ElementsAre(6));
 }
 
+TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeaving) {
+  Open({Of(1, {1}, {}, 1), Of(2, {5}, {}, 5)});
+  local.failures.Order("ICardService/SaveDeck", {14, "混雑しています"}, 1);
+  Select(4);
+  TapCaption("編成する");
+  TapObject("Party/Next");
+  TapCaption("OK");
+  EXPECT_THAT(saved, testing::IsEmpty());
+  engine::Loop::FindFirst<DeckController>()->SaveOnLeaving();
+  RunUntil([this] {
+    std::lock_guard lock(mutex);
+    return !saved.empty();
+  });
+  EXPECT_EQ(saved[0]->Id, 1);
+  EXPECT_THAT(saved[0]->ShortRangeCardIds, ElementsAre(1, 4));
+}
+
 TEST_F(DeckScreen, WithoutDecksNothingIsEditedOrSent) {
   Open({}, 3);
   Select(1);
