@@ -10,7 +10,7 @@ const base::Text ExplanationOfTerms::TeamOfService = R"(<b>第1条（この規�
 
 <b>第3条（してはいけないこと）</b>
 ・ほかの隊長を傷つける言葉や、いやがらせ
-・不正な道具の使用、データの書きかえ、通信の妨害
+・不正な道具、データの書きかえ、通信の妨害
 ・不具合をわざと使って利益を得ること
 ・アカウント、アイテム、煌貨などの現金での取引
 ・法律や公序良俗に反する行為
@@ -97,13 +97,17 @@ MIT License
 Copyright The M+ FONTS Project Authors
 SIL Open Font License 1.1
 
+【Noto Sans CJK】
+Copyright Adobe
+SIL Open Font License 1.1
+
+【Noto Color Emoji】
+Copyright Google Inc.
+SIL Open Font License 1.1
+
 【libpng】
 Copyright The libpng Authors
 PNG Reference Library License
-
-【librsvg】
-Copyright Eazel, Inc. and others
-GNU Lesser General Public License 2.1
 
 【gRPC】
 Copyright gRPC Authors
