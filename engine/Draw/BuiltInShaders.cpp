@@ -93,7 +93,9 @@ vec4 Paint() {
   float rim = smoothstep(0.5, 0.4, max(abs(inner.x), abs(inner.x) * 0.5 + abs(inner.y) * 0.75));
   float hue = local.x * 0.7 + local.y * 0.9 + _Time * 0.1;
   vec3 rainbow = 0.5 + 0.5 * cos(6.2832 * (hue + vec3(0.0, 0.33, 0.67)));
-  texel.rgb = min(texel.rgb + rainbow * glow * rim * 0.45 * texel.a, vec3(texel.a));
+  // Ink lines and shadows stay dark.
+  float light = smoothstep(0.2, 0.5, max(texel.r, max(texel.g, texel.b)));
+  texel.rgb = min(texel.rgb + rainbow * glow * rim * 0.45 * light * texel.a, vec3(texel.a));
 #endif
   return Painted(texel);
 }
