@@ -52,7 +52,8 @@ std::function<void()> HomeTutorial::Failed() {
 engine::Routine<> HomeTutorial::Begin() {
   if (!Account::IsTutee()) co_return;
   hasBegun_ = true;
-  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
+  // The guide may speak over a blurred picture of the screen, which must not be one of the scene's cover.
+  co_await engine::Until([] { return !SceneManager::IsCovered() && !DialogManager::Instance()->IsOpen(); });
   if (Progress() == TutorialStep::Default)
     co_return co_await UpdateTutorialProgress(int32_t(TutorialStep::Start));
   ShowTutorialByProgress();

@@ -64,6 +64,8 @@ TEST_F(TutorialTest, AStepWithNothingToTapDoesNotBlockTheScreen) {
 }
 
 TEST_F(TutorialTest, TheRectangleStaysClear) {
+  // A lesson that ended early may have left the whole layer blocked.
+  Tutorial().SwitchCanvasBlocker(true);
   Point(tab);
   Run(0.1);
   // How many bands lie over a place.
