@@ -6,6 +6,7 @@
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Bars/AccountTasks.h"
+#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Instantiate.h"
@@ -58,6 +59,10 @@ void Header::ToShop() {
 void Header::CompleteBuy() {
   Setup(Account::headerInfo->UserInfo);
   bought_();
+}
+
+void Header::OnStarted() {
+  CircleList::refilled.Add(Life(), [this] { Setup(Account::headerInfo->UserInfo); });
 }
 
 void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {

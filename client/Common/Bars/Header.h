@@ -39,6 +39,8 @@ public:
   void ToShop();
   OPERATIONS(ToMenu, ToStamina, ToShop)
 
+  // Also sets itself up again when the player has joined or left a circle.
+  void OnStarted() override;
   void Setup(const VORN::Ref<VORN::UserInfo>& info);
   // That circle's stamina was raised with these resources, and the cached header says so already.
   void UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list);

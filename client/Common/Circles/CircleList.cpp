@@ -107,6 +107,7 @@ void CircleList::Refill() {
   if (!list) return;
   list->SetStaminaInfo(*Account::headerInfo);
   list->SetupList();
+  refilled();
 }
 
 void CircleList::RefillWhenChanged() {

@@ -55,6 +55,8 @@ public:
   // From the cached header and circles. Does nothing when the scene has no such list.
   static void Refill();
   static void RefillWhenChanged();
+  // The player's circles have changed, for what else shows one of them.
+  static inline base::Event<> refilled;
 
   // Only circles that the header knows get a row.
   void SetStaminaInfo(const VORN::HeaderInfo& header);
