@@ -92,8 +92,7 @@ void RaidHeader::StartTimer() {
 }
 
 engine::Routine<> RaidHeader::RunTimer() {
-  for (;;) {
-    co_await engine::Seconds(1);
+  for (;; co_await engine::Seconds(1)) {
     auto left = *_seasonEndAt - base::Clock::UtcNow();
     if (left.ticks <= 0) break;
     timeLeftText->SetText(

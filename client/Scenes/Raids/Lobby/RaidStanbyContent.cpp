@@ -79,7 +79,8 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   footer->DisablePartyView();
 
   bossStagePanel->SetActive(datum.isBoss);
-  stagePanel->SetActive(!datum.isBoss);
+  // The tutorial's battle belongs to no stage.
+  stagePanel->SetActive(!datum.isBoss && !datum.stageName.empty());
   (datum.isBoss ? bossStageNameText : stageNameText)->SetText(datum.stageName);
   levelText->SetText(base::Format("Lv{0}", datum.recommendLevel));
   difficultyLabel->SetDifficulty(datum.RaidDifficulty);
