@@ -70,11 +70,12 @@ void Content::Load(const std::filesystem::path& content) {
     };
     (one(masters), ...);
   };
-  fill(Data::activeSkillMaster, Data::awakeMaster, Data::battleMaster, Data::characterCardMaster,
-       Data::combatZoneMaster, Data::enemyMaster, Data::enemySquadMaster, Data::fixedBossMaster,
-       Data::operationMaster, Data::passiveSkillMaster, Data::rangeDataMaster, Data::skillEffectMaster,
-       Data::skinMaster, Data::tacticsCardMaster, Data::trackMaster, Data::triggerDataMaster,
-       Data::waveMaster, Data::waveGroupMaster);
+  fill(Data::activeSkillMaster, Data::awakeMaster, Data::battleMaster, Data::battleGroupMaster,
+       Data::characterCardMaster, Data::combatZoneMaster, Data::enemyMaster, Data::enemySquadMaster,
+       Data::fixedBossMaster, Data::operationMaster, Data::passiveSkillMaster, Data::rangeDataMaster,
+       Data::seasonMaster, Data::skillEffectMaster, Data::skinMaster, Data::stageMaster,
+       Data::tacticsCardMaster, Data::trackMaster, Data::triggerDataMaster, Data::waveMaster,
+       Data::waveGroupMaster);
 }
 
 Script Content::Draw(int64_t battleId, const Party& party, uint32_t seed) {
