@@ -164,8 +164,13 @@ void BattleRoom::CancelInvite(int64_t userId, int64_t target) {
 
 void BattleRoom::Kick(int64_t userId, int64_t target) {
   CheckMaster(userId);
-  Push(Receiver::OnKick, GetOther(userId, target).info);
-  Remove(target);
+  GetOther(userId, target);
+  PutOut(target);
+}
+
+void BattleRoom::PutOut(int64_t userId) {
+  Push(Receiver::OnKick, Get(userId).info);
+  Remove(userId);
 }
 
 void BattleRoom::VoteKick(int64_t userId, int64_t target, bool isFor) {

@@ -54,6 +54,8 @@ public:
   void Add(Member member);
   // Nobody hears of it during a battle; before, the room breaks up with its master.
   void Remove(int64_t userId);
+  // Tells everybody that the member is put out, and removes them.
+  void PutOut(int64_t userId);
   // The connection has ended; its player may come back.
   void Lose(const HubPeer& peer);
   void Return(HubPeer& peer);

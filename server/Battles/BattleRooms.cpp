@@ -260,10 +260,22 @@ void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) const {
   }
 }
 
+void BattleRooms::PutOutStrangers(BattleRoom& room) const {
+  if (room.IsInBattle() || room.IsLesson()) return;
+  auto hasLeft = [&](auto& member) {
+    return !std::ranges::count(circles_.JoinedBy(member.info.UserId), member.circleId);
+  };
+  for (auto members = room.Members(); auto& member : members) {
+    // The room may have broken up with its master.
+    if (hasLeft(member) && room.Find(member.info.UserId)) room.PutOut(member.info.UserId);
+  }
+}
+
 void BattleRooms::Patrol() {
   directory_.ForEach([&](BattleRoom& room) {
     try {
       SettleWhenOver(room);
+      PutOutStrangers(room);
       for (auto userId : room.KeepTime()) {
         if (room.IsInBattle()) NoteBrokenOff(userId);
         Remove(room, userId);

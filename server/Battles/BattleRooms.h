@@ -77,6 +77,8 @@ private:
   VORN::RoomInfo Enter(Held room, HubPeer& peer, int64_t circleId, int64_t deckId);
   VORN::RoomInfo Enter(Held room, BattleRoom::Member member);
   void Remove(BattleRoom& room, int64_t userId);
+  // Whoever has left their circle has no stamina to bring, and would keep the others from the battle.
+  void PutOutStrangers(BattleRoom& room) const;
   void SettleWhenOver(BattleRoom& room);
   void ReportDeeds(const BattleRoom& room, bool isWin) const;
   void NoteBrokenOff(int64_t userId);

@@ -34,6 +34,18 @@ TEST_F(Lobby, TellsWhoIsThere) {
   EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
 }
 
+TEST_F(Lobby, PutsOutWhoeverHasLeftTheCircle) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  auto room = misaki.Create();
+  for (auto* member : {&ren, &towa}) member->Ask(Hub::JoinRoomAsync, room->RoomId, member->deckId);
+  local.circles.Leave(1, ren.id, CircleRelationStatus::Unsubscribed);
+  local.rooms->Patrol();
+  EXPECT_THAT(towa.HeardSoFar(), ElementsAre("+towa", "!ren", "-ren"));
+  local.circles.Leave(1, misaki.id, CircleRelationStatus::Unsubscribed);
+  local.rooms->Patrol();
+  EXPECT_THAT(towa.HeardSoFar(), ElementsAre("!misaki", "-misaki", "break-up"));
+}
+
 TEST_F(Lobby, ADebugRoomHoldsItsMakerForTheEasiestBattle) {
   Fighter misaki(local, "misaki");
   misaki.Ask(Hub::CreateAndJoinDebugRoom);
