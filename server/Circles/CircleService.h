@@ -63,7 +63,7 @@ public:
   void Remove(VORN::CircleInfo& circle, int64_t entryId) const;
 
 private:
-  // Refuses a name that is no good, or that another entry of the circle has.
+  // Refuses an invalid name, and one that another entry of the circle has.
   VORN::HashTagInfo TagFor(const VORN::CircleInfo& circle, const base::Text& name, int64_t entryId) const;
   int64_t NextId() const;
 

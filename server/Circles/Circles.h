@@ -13,7 +13,7 @@ namespace server {
 struct CircleMember {
   int64_t UserId = 0;
   VORN::MemberHierarchy Hierarchy = {};
-  // Stamina comes back one by one until then, so this moment tells how much there is.
+  // When the stamina is full again. One point comes back at a time, so this also tells how much there is now.
   VORN::DateTime FullRecoverAt;
   std::optional<VORN::DateTime> LastUseStaminaAt;
   // Points that were bought beyond those that come back by themselves; they are spent first.

@@ -27,8 +27,8 @@ public:
   // From a successful create or join until a successful leave.
   static bool InRoom();
   static void SetInRoom(bool isInRoom);
-  // The hub keeps a room's members right by its pushes. They are forgotten before another room is entered,
-  // and completed from the reply afterwards.
+  // The hub's pushes keep the list of the room's members up to date. It is cleared before another room is
+  // entered, and completed from the reply afterwards.
   static void ClearRoomMembers();
   static void InitializeRoomMember(const VORN::RoomInfo& room);
 

@@ -55,7 +55,7 @@ public:
   // From the cached header and circles. Does nothing when the scene has no such list.
   static void Refill();
   static void RefillWhenChanged();
-  // The player's circles have changed, for what else shows one of them.
+  // Raised after Refill, for other views that show one of the player's circles.
   static inline base::Event<> refilled;
 
   // Only circles that the header knows get a row.

@@ -1,8 +1,8 @@
 #pragma once
 
 // A request for a screen of the communication overlay. Its template is "Prefab/Circle/CirclePrefabs/<name>".
-// Depths order the way back as they do for scenes: the stack keeps what lies above, never what lies as deep
-// or deeper, and a screen of negative depth is never kept.
+// The depth decides where the back button leads, as it does for scenes: opening a screen removes those of the
+// same or a greater depth from the back stack. A screen of negative depth is never put there.
 
 #include <string>
 

@@ -51,7 +51,7 @@ public:
   // Closed, with the list of circles as its screen.
   void DefaultPrefabSetting();
 
-  // For a scene that starts: an open overlay goes on where it was; or it is hidden, open or not.
+  // For a scene that starts. The first shows the overlay if it is open, the second hides it in any case.
   void ActiveCanvas();
   void InactiveCanvas();
   // Makes the canvases follow the open state.

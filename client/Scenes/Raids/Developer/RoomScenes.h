@@ -97,7 +97,7 @@ public:
   // "Updates the rooms": active ones are shown, inactive ones removed.
   void ルーム情報更新(const std::vector<VORN::Hubs::RoomInfo>& rooms);
   void UseTicket(const base::Text& roomName);
-  // This design never got as far as a server.
+  // The server has no calls for these.
   void CreateRoom(const base::Text&) {}
   void CreateRoom_Ticket(const base::Text&) {}
   void JoinRoom(const base::Text&) {}

@@ -40,7 +40,7 @@ private:
 
 class RaidInviteContent : public DialogContent {
 public:
-  // Of three seats the master holds one.
+  // The lobby has three seats, and the master sits on one of them.
   static constexpr std::size_t inviteLimit = 2;
 
   engine::Handle<engine::Object> content;
