@@ -17,6 +17,7 @@ void CardListScroll::CreateTable(CardCellData data, bool isUserCard) {
   data_ = std::move(data);
   isUserCard_ = isUserCard;
   filled_ = 0;
+  emptyNotice->SetActive(data_.empty());
   auto& cells = scrollRect->content->Children();
   for (std::size_t i = data_.size(); i < cells.size(); ++i) cells[i]->SetActive(false);
   // Cells that exist are cheap to fill, and may be the ones in view.

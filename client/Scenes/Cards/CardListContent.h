@@ -12,7 +12,9 @@ public:
   engine::Handle<engine::ScrollView> scrollRect;
   // The path of a cell.
   std::string cell = "cards/list-cell";
-  FIELDS(scrollRect, cell)
+  // Shown in place of an empty list.
+  engine::Handle<engine::Object> emptyNotice;
+  FIELDS(scrollRect, cell, emptyNotice)
 
   base::Event<const CardCellDatum&> onClickCardEvent;
 

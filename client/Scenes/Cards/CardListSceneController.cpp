@@ -142,8 +142,7 @@ Routine<> CardListSceneController::Say(std::string message, int32_t pattern, boo
   auto isTapped = std::make_shared<bool>(false);
   auto& tutorial = *TutorialManager::Instance();
   tutorial.SwitchBlurBG(false);
-  tutorial.DoStep(
-      message, [isTapped] { *isTapped = true; }, pattern, hasMarker);
+  tutorial.DoStep(message, [isTapped] { *isTapped = true; }, pattern, hasMarker);
   co_await Until([isTapped] { return *isTapped; });
 }
 

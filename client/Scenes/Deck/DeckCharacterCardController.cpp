@@ -81,6 +81,7 @@ void DeckCharacterCardController::SetCard(bool isUserCard) {
   SortCallback();
 
   Row& row = RowOf(ShownRow());
+  emptyNotice->SetActive(row.cards.empty());
   for (std::size_t i = 0; i < row.cards.size(); ++i) {
     Object* made = view.content->Child(i);
     auto& cell = made ? *made->Get<CharacterCardCell>() : MakeCell(*view.content);

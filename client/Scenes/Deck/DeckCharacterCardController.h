@@ -45,7 +45,9 @@ public:
   // Short range, then long range.
   std::vector<engine::Handle<engine::Toggle>> toggles;
   engine::Handle<DeckSortButton> deckSortButton;
-  FIELDS(shortScrollRect, longScrollRect, cardIconObj, toggles, deckSortButton)
+  // Shown in place of an empty list.
+  engine::Handle<engine::Object> emptyNotice;
+  FIELDS(shortScrollRect, longScrollRect, cardIconObj, toggles, deckSortButton, emptyNotice)
 
   void OpenCharacterDetailView(const CardCellDatum& datum);
   void JoinEvent(const CardCellDatum& datum);

@@ -113,6 +113,16 @@ TEST_F(CardList, EveryStageOfEveryCardFitsItsTabsAndPanels) {
   }
 }
 
+TEST_F(CardList, UnderEachStarStandsTheCapOfThatEvolution) {
+  Own(1, Ren);
+  OpenFirst();
+  TapObject("Evolve");
+  std::string caps;
+  for (auto& label : Detail().cardEvolutionPanel->levelLimitView->levelLimitLabels)
+    caps += label->GetText() + " ";
+  EXPECT_EQ(caps, "40 50 60 70 80 ");
+}
+
 TEST_F(CardList, TwoTapsPayOnceAndTheCachesFollow) {
   auto card = Own(1, Ren);
   UserData::Instance().UpdateUserItem(VORN::UserItemInfo{90, SmallTape, 2});
@@ -165,6 +175,7 @@ TEST_F(CardList, SkillValuesAreRoundedAndBadDescriptionsShown) {
 
 TEST_F(CardList, ACardThatNobodyOwnsIsShownAtItsBest) {
   Load("CardList");
+  EXPECT_TRUE(Says("隊員がまだいません\n「募集」で仲間をむかえましょう"));
   Detail().Open(Shion);
   RunUntil([] { return Detail().CurrentModel(); });
   auto& level = *Detail().cardParameterPanel->parameterArea->levelLabel->value;

@@ -132,6 +132,7 @@ TEST_F(DeckScreen, WithoutDecksNothingIsEditedOrSent) {
 
 TEST_F(DeckScreen, AnEmptyRecommendationChangesNothing) {
   Open({Of(1, {}, {}, 0)}, 0, false);
+  EXPECT_TRUE(Says("この距離の隊員は、まだいません"));
   TapCaption("おすすめ編成");
   EXPECT_FALSE(engine::Loop::FindFirst<DeckController>()->ChangeCheck());
 }
