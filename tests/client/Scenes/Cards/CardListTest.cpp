@@ -176,6 +176,7 @@ TEST_F(CardList, SkillValuesAreRoundedAndBadDescriptionsShown) {
 TEST_F(CardList, ACardThatNobodyOwnsIsShownAtItsBest) {
   Load("CardList");
   EXPECT_TRUE(Says("隊員がまだいません\n「募集」で仲間をむかえましょう"));
+  Shoot("no-cards");
   Detail().Open(Shion);
   RunUntil([] { return Detail().CurrentModel(); });
   auto& level = *Detail().cardParameterPanel->parameterArea->levelLabel->value;

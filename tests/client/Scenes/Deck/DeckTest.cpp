@@ -133,6 +133,7 @@ TEST_F(DeckScreen, WithoutDecksNothingIsEditedOrSent) {
 TEST_F(DeckScreen, AnEmptyRecommendationChangesNothing) {
   Open({Of(1, {}, {}, 0)}, 0, false);
   EXPECT_TRUE(Says("この距離の隊員は、まだいません"));
+  Shoot("no-cards-of-a-row");
   TapCaption("おすすめ編成");
   EXPECT_FALSE(engine::Loop::FindFirst<DeckController>()->ChangeCheck());
 }
