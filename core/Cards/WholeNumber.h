@@ -4,8 +4,8 @@
 
 namespace Vorn {
 
-// The rules turn fractions into whole numbers at every step, and tables may hold anything. What is no number
-// becomes 0, what is too large the largest there is; the rest loses its fraction.
+// Drops the fraction. NaN becomes 0, and a value outside the range of Int becomes the nearest end of it,
+// since tables may hold any numbers.
 template <class Int> constexpr Int ToWhole(double value) {
   constexpr double limit = -double(std::numeric_limits<Int>::min());
   if (value != value) return 0;

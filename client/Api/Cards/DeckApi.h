@@ -6,8 +6,8 @@
 
 namespace Vorn {
 
-// The player's cards and decks. Answers are kept in UserData, which shares their records with the
-// callback.
+// Fetches the player's cards and decks and saves decks. Replies are stored in UserData; the callback gets the
+// same records, so a screen that changes one changes the cached record.
 class DeckApi {
 public:
   static engine::Routine<> GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserCardInfo>>> callback,
@@ -16,7 +16,7 @@ public:
                                        ErrorCallback errorCallback);
   static engine::Routine<> GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>> callback,
                                           ErrorCallback errorCallback);
-  // The cache takes the record that was sent.
+  // After a success UserData holds the record that was sent.
   static engine::Routine<> SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::function<void()> callback,
                                        ErrorCallback errorCallback);
   static engine::Routine<> SetDeckName(int64_t id, base::Text name, std::function<void()> callback,

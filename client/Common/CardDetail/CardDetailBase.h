@@ -1,7 +1,7 @@
 #pragma once
 
-// What the details of character cards and of tactics cards share: a header, a footer of tabs, and the panel
-// that may lie over the tabs.
+// The common part of the details of character cards and tactics cards: a header, a footer with tabs, and the
+// state that tells which panel covers the tabs.
 
 #include <functional>
 #include <utility>
@@ -17,7 +17,7 @@ class AlignmentIcon;
 class ClassIcon;
 class RarityImageGroup;
 
-// The panel that lies over the tabs.
+// Which panel covers the tabs.
 ENUM(CardDetailState, None, Enhancement, SkillLevel, Evolution, Awake, ChangeSkin)
 
 class CardDetailHeader : public engine::Component {

@@ -53,7 +53,7 @@ public:
   engine::Handle<CharacterTapField> characterTap;
   engine::Handle<engine::Button> backButton;
   engine::Handle<engine::Object> ParameterButtonArea;
-  // What lies behind the figure, and what lies before it.
+  // Everything behind the figure, and everything in front of it.
   engine::Handle<engine::Object> background, foreground;
   // The figure stands on `modelStand`, which lies aside from the root's middle except during effects. The
   // camera is a frame around the root; it moves while a growth panel is open.
@@ -66,7 +66,7 @@ public:
          backButton, ParameterButtonArea, background, foreground, modelCamera, modelRoot, modelStand,
          modelAside, growthCameraWay)
 
-  // What the back button does is up to the screen.
+  // The screen decides what the back button does.
   base::Event<> backClicked;
   // The server has saved other skins for the card.
   base::Event<const Card&> skinSet;
@@ -99,7 +99,7 @@ public:
   void WebApiFailedAction() override;
   void SetEvolutionAction(EffectStarter action) { startEvolutionAnimation_ = std::move(action); }
   void SetAwakeAction(EffectStarter action) { startAwakeAnimation_ = std::move(action); }
-  // Hides all but the figure, which the screen's effect then stands around.
+  // Hides everything but the figure while the screen plays its effect around it.
   void ShowOnlyModel(bool isAlone);
   // Builds that template at the figure's feet.
   void SetModelEffect(const std::string& effect);
@@ -125,14 +125,14 @@ public:
   void UnLoadModel();
 
   const Card& Datum() const { return datum_; }
-  // Null while it is on its way.
+  // Null while it is being loaded.
   engine::Object* CurrentModel() const { return currentModel_.Get(); }
   engine::Object& ModelRoot() const { return *modelRoot; }
   CharacterCardParameterPanel& ParameterPanel() const;
   CharacterCardSkillPanel& SkillPanel() const;
   CardProfilePanel& ProfilePanel() const;
 
-  // The line for a card that has just grown; empty for none.
+  // The voice line after an evolution or awakening; empty when there is none.
   static std::string EvolutionVoice(int32_t evolutionCount);
   static std::string AwakeVoice(int32_t awakeCount);
 
@@ -154,7 +154,7 @@ private:
   void EnterSkinMode(std::function<void()> callback);
 
   void OpenGrowthPanel(CardDetailState state);
-  // For the effect that may follow, which then has the picture from its first frame on.
+  // Loads the card's illustration early, since the effect after a success shows it from the first frame.
   engine::Routine<> FetchIllustration();
   // Opens the overlay; false while another call is under way.
   bool BeginCall();

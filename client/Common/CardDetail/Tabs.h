@@ -1,7 +1,7 @@
 #pragma once
 
-// The three tabs of the card detail: parameters, skills and profile. They keep nothing but what they show,
-// and stay as they were when a row is missing.
+// The three tabs of the card detail: parameters, skills and profile. When a row is missing in the tables, a
+// tab keeps showing what it showed before.
 
 #include <functional>
 
@@ -99,7 +99,7 @@ private:
 struct SkillSlot {
   VORN::SkillInfo skill;
   int32_t level = 0;
-  // It waits for an evolution.
+  // The card gets it by a later evolution.
   bool isLocked = false;
 };
 std::vector<SkillSlot> SkillSlotsOf(const CharacterCardObzekt::Obzekt& row, const VORN::UserCardInfo& card);

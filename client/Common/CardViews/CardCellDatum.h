@@ -13,7 +13,7 @@ namespace Vorn {
 
 struct CardCellDatumBase {
   virtual ~CardCellDatumBase() = default;
-  // Absent, and 1, for a datum without a character card.
+  // The owned card and its rarity. A datum without a character card gives null and 1.
   virtual VORN::Ref<VORN::UserCardInfo> GetCard() const { return nullptr; }
   virtual int32_t GetRarity() const { return 1; }
 

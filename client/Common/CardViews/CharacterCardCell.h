@@ -47,11 +47,11 @@ public:
 
 class CharacterCardCell : public CardCellBase {
 public:
-  // From this rarity on a card shimmers.
+  // Cards of this rarity and above have the hologram effect.
   static constexpr int32_t HologramRarity = 5;
 
   engine::Handle<engine::Image> cardImage, backgroundImage, frameImage;
-  // By rarity from 0 on; the last one serves all higher rarities.
+  // Indexed by rarity; cards of a higher rarity use the last one.
   std::vector<std::shared_ptr<engine::Sprite>> backgroundSprites, frameSprites;
   engine::Handle<RarityImageGroup> rarityImageGroup;
   engine::Handle<ClassIcon> classIcon;
@@ -59,7 +59,7 @@ public:
   engine::Handle<engine::Label> levelText, awakeText, costText, settingText;
   engine::Handle<engine::Object> newImage, costObject, glow, organizationContent, selectContent;
   engine::Handle<engine::Object> deckJoinButton, deckRemoveButton;
-  // Its children are named by the rarity that they decorate, on cards that aren't the player's.
+  // Each child is an ornament for cards of one rarity, which is its name. Owned cards show none.
   engine::Handle<engine::Object> rarityEffect;
   std::shared_ptr<engine::Material> bgHologram;
   BASE(CardCellBase)
@@ -86,7 +86,7 @@ private:
   void ShowRarity(int32_t rarity);
   void ShowGrowth();
 
-  // All cells share two materials, which go with the last cell.
+  // All cells share two materials, which are freed with the last cell.
   std::shared_ptr<SharedMaterials> materials_;
   PictureSlot picture_;
 };

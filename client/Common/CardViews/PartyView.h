@@ -38,7 +38,7 @@ public:
   void RemoveCard(int32_t num);
 
 private:
-  // Null beyond the row.
+  // Null when the row has fewer slots.
   PartyPartIcon* Seat(std::size_t index) const;
 };
 
@@ -62,7 +62,7 @@ public:
   // Rows are highlighted only after this.
   void EnableSelect() { isSelect_ = true; }
   void SetSelectImage(CardType type);
-  // Hears 0 for a tap on the short-range row, 1 for the long-range row.
+  // `callback` gets 0 for a tap on the short-range row, 1 for the long-range row.
   void SetClickPartyUIEvent(std::function<void(int32_t)> callback) { callback_ = std::move(callback); }
   void NextDeck() { OnClickCharacterDeck1(); }
 
@@ -98,7 +98,7 @@ public:
   engine::Handle<PartyViewContentReceiver> receiver;
   FIELDS(spinBox, receiver)
 
-  // A page has been built, and a turn has ended.
+  // Called when a page has been built, and when a turn has ended.
   RequestPageEvent onRequestContentEvent = [](int32_t, engine::Object&) {};
   SelectPageEvent onSelectContentEvent = [](int32_t) {};
 

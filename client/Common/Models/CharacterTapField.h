@@ -8,7 +8,8 @@
 
 namespace Vorn {
 
-// The invisible field over a character. A tap makes it say one of its lines.
+// The invisible field over a character's figure. A tap plays one of the character's voice lines, drawn at
+// random.
 class CharacterTapField : public engine::Component {
 public:
   engine::Handle<engine::Button> button;
@@ -17,7 +18,7 @@ public:
   // Raised with every tap, whether there are lines or not.
   base::Event<> tapped;
 
-  // Other lines than before, of another character perhaps. 0 stands for the first one of all.
+  // Replaces the lines. Character 0 stands for the first fighter.
   void SetVoice(int64_t characterID, const std::vector<std::string>& voiceName);
   void PlayVoice();
   void StopVoice() { tapVoices_.Stop(); }

@@ -1,7 +1,8 @@
 #pragma once
 
-// Puts a character on a screen, in the clothes that its card wears. A figure is drawn as a whole, with its
-// weapon in its hands; what it wears beside that hangs on its marks.
+// Builds a character's figure on a screen and dresses it in the skins of its card. The costume is the figure
+// itself, with its usual weapon; other weapons and accessories are objects that are attached to its hands and
+// to named points of its body.
 
 #include "core/Battle/Pieces/Unit.h"
 #include "core/Cards/SkinUtility.h"
@@ -22,7 +23,7 @@ public:
   static engine::Routine<std::shared_ptr<void>> FetchSkins(base::List<int64_t> skinIds);
 
   static engine::Object* SetupSkin(engine::Object* model, const base::List<int64_t>& skinIds);
-  // Each takes the place of what that hand held; an empty id leaves the hand alone.
+  // Each weapon replaces the one in that hand; a hand with an empty id keeps its weapon.
   static void SetupWeapon(engine::Object& model, const WeaponHandDatum& hands);
   // Empties the hands that `hands` names.
   static void RemoveWeapon(engine::Object& model, const WeaponHandDatum& hands);

@@ -1,6 +1,7 @@
 #pragma once
 
-// The grid of the card list. A tap travels from the cell over the scroll and the content to the scene.
+// The grid of the card list. A cell reports its tap to the scroll, that to the content, and that to the
+// scene.
 
 #include "client/Common/CardViews/CardCellDatum.h"
 #include "engine/Controls/ScrollView.h"

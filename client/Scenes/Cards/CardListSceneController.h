@@ -29,7 +29,7 @@ public:
   using CardAction = std::function<void(const Card&)>;
 
   engine::Handle<CardListContent> cardListContent;
-  // It brings its background and the back button along.
+  // Its template contains the background and the back button.
   engine::Handle<CharacterCardDetail> characterCardDetail;
   engine::Handle<engine::Object> deckButton;
   engine::Handle<Footer> footer;

@@ -1,7 +1,8 @@
 #pragma once
 
-// The full-screen effects after an evolution and an awakening. Their clips hold all timing: `Set3DModel`
-// brings the figure back, `EndEvent` lets it speak and offers the tap that ends the effect.
+// The full-screen effects after an evolution and an awakening. All timing is in their clips, which call two
+// operations: `Set3DModel` shows the figure again; `EndEvent` plays the character's voice and shows the
+// button that ends the effect.
 
 #include <functional>
 
@@ -13,7 +14,7 @@
 
 namespace Vorn {
 
-// Passes the events of a clip on.
+// Receives the calls of a clip and forwards them to the effect.
 class GrowthAnimationEvent : public engine::Component {
 public:
   void Set3DModel() { activeModel_(); }
@@ -57,7 +58,7 @@ public:
   std::vector<engine::Handle<StarsController>> starRows;
   FIELDS(starRows)
 
-  // Another rarity gets no stars and the nearest clip.
+  // A rarity outside 3 to 5 has no stars, and plays the clip of the nearest one.
   void SetUp(int32_t rarity, int32_t evolutionCount);
 };
 

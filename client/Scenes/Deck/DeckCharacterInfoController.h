@@ -27,7 +27,7 @@ public:
   using Card = VORN::Ref<VORN::UserCardInfo>;
   using CardEvent = std::function<void(const Card&, CardType)>;
 
-  // What moves.
+  // The part that slides up and down.
   engine::Handle<engine::Object> canvas;
   engine::Handle<engine::Label> characterNameText, clasNameText, costText, levelText;
   engine::Handle<RarityImageGroup> rarity;

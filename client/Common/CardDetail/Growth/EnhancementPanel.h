@@ -61,7 +61,7 @@ public:
   engine::Handle<ChoiceItemList> heldItemList, chosenItemList;
   engine::Handle<CharacterCardExpGauge> expGauge;
   engine::Handle<engine::Object> levelUpEffect, expEffect, noSelectionText, shortOfCoinText;
-  // The path of what rises around the figure at a new level.
+  // The path of the light effect around the figure after a level-up.
   std::string modelEffect = "cards/LevelUpLight";
   engine::Handle<engine::Button> resetButton, recommendationButton;
   BASE(GrowthPanel)
@@ -81,7 +81,7 @@ public:
   void SetClickExecuteEnhancementEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
   void ResetResourceList();
   void UpdateDisplay();
-  // Goes by the last prediction, not by the server's answer.
+  // Whether it shows the effect of a new level depends on the last prediction, not on the server's reply.
   void StartEnhancementEffect();
   void EndEnhancementEffect();
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the four growth panels share. Each prices its step on the device, from the tables and the cached
-// possessions, and hands the items to the card detail, which makes the call.
+// The common part of the four growth panels. A panel computes the price of its step from the tables and the
+// cached possessions. Its button hands the items to the card detail, which calls the server.
 
 #include <functional>
 #include <optional>
@@ -48,7 +48,7 @@ public:
   const ResourceCells& Items() const { return items_; }
   ResourceItem* GetResourceItem(int64_t id) const;
   bool IsChoiceItem() const { return !items_.empty(); }
-  // An item that the player never had is missing even when none of it is asked for.
+  // False for an item that the player never had, even when the required amount is 0.
   bool AreAllHeld() const;
 
 private:

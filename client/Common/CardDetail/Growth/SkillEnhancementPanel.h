@@ -64,7 +64,7 @@ public:
   using CardAction = std::function<void(const Card&)>;
   MEMBER_ENUM(StopAction, None, Disable, Destroy)
 
-  // What becomes of the object at the end.
+  // What happens to the object at the end.
   StopAction stopAction = StopAction::Destroy;
   // The skill that rises.
   engine::Handle<SkillEnhancementListItem> skill;

@@ -13,7 +13,7 @@ class CharacterCardEvolutionPanel : public RecipePanel {
 public:
   engine::Handle<CharacterCardNextParameterPanel> nextParameterPanel;
   engine::Handle<SkillDetailItem> newSkill;
-  // Tells why the button is off.
+  // The reason why the button is disabled.
   engine::Handle<engine::Label> checkText;
   engine::Handle<LevelLimitView> levelLimitView;
   BASE(RecipePanel)
@@ -22,7 +22,7 @@ public:
   void OnClickEvolution() { onExecute_(requireItemList->Items()); }
   OPERATIONS(OnClickEvolution)
 
-  // Without a recipe the button stays off.
+  // Without a recipe the button stays disabled.
   void Setup(const Card& datum, const std::optional<GrowthCost>& recipe);
   void SetClickExecuteEvolutionEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
   void UpdateDisplay();
