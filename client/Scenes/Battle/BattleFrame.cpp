@@ -252,10 +252,12 @@ void BattleController::連携必殺技終了演出() {
     Links().SetAnimatorSpeed(1);
     Updates().コンボ.reset();
   }
-  // The window for joining counts frames. After a stall it would stay open beyond its chain.
+  // The window for joining counts frames. On a slow device it, or the cut-ins after it, would still cover the
+  // board when the battle goes on.
   auto& button = *informationObjectLink->combinationSkillButton;
   button.IsStart = false;
   button.Owner().SetActive(false);
+  skillCutInLayer->CutinStop();
   if (BattleInputUi->IsCombination) SetCombinationSetActive(true);
   auto& tutorial = Model().TutorialBattleData;
   if (tutorial.CurrentState() == TutorialBattleState::SkillLinkNPC)

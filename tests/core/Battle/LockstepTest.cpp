@@ -53,6 +53,13 @@ TEST_F(LockstepTest, TheClockStaysInTheWindowOfTheHub) {
   battle->Harmonize(
       {.CurrentTime = base::DateTime(base::TimeSpan::FromSeconds(2.01).ticks), .CommandSequenceNo = 0});
   EXPECT_EQ(battle->AllowTickCount, 34);
+  // An answer that was overtaken takes nothing back.
+  battle->Harmonize(
+      {.CurrentTime = base::DateTime(base::TimeSpan::FromSeconds(2.5).ticks), .CommandSequenceNo = 2});
+  battle->Harmonize(
+      {.CurrentTime = base::DateTime(base::TimeSpan::FromSeconds(2.2).ticks), .CommandSequenceNo = 1});
+  EXPECT_EQ(battle->AllowTickCount, 41);
+  EXPECT_EQ(入力管理::Instance->CurrentSequenceNo, 2);
 }
 
 TEST_F(LockstepTest, AMissingCommandHaltsTheBattle) {

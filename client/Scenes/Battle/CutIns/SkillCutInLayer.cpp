@@ -95,13 +95,27 @@ void SkillCutInLayer::CutinStart(int32_t chainNumber) {
   if (!cutinEnd_) cutinEnd_ = CutinEndEvent.Add([this] { CutinEnd(); });
 }
 
-void SkillCutInLayer::CutinEnd() {
+void SkillCutInLayer::CutinStop() {
+  if (!IsInCombo) return;
+  if (cutinEnd_) {
+    HideChain();
+    AnimEvent();
+  }
+  if (playingFinish_.Lives()) playingFinish_->Owner().Destroy();
+  SkillFinish();
+}
+
+void SkillCutInLayer::HideChain() {
   CutinEndEvent.Remove(std::exchange(cutinEnd_, 0));
   skillChainAnimator->Owner().SetActive(false);
   for (auto& slot : {skillChainCenter, skillChainLeft, skillChainRight}) {
     slot->EndShot();
     slot->Owner().SetActive(false);
   }
+}
+
+void SkillCutInLayer::CutinEnd() {
+  HideChain();
   playingFinish_ = nullptr;
   if (skillFinishUnit) {
     Object& copy = skillChainFinish->Owner().Copy(cutInLayer.Get());

@@ -1,6 +1,7 @@
 #pragma once
 
-// Holds and starts the cut-ins. They run on the frame clock and stop nothing: the pauses belong to the rules.
+// Holds and starts the cut-ins. They don't halt the battle: the rules do that (core/Battle/FirstSummon.h and
+// SkillCombo.h), for as long as the cut-ins usually take.
 //
 // A chain shows a slot for each participant, moved by one animator. When that has played, a copy of the
 // finishing cut-in shows the starter's blow:
@@ -78,6 +79,8 @@ public:
   void SetChainLeft(Participant data);
   void SetChainRight(Participant data);
   void CutinStart(int32_t chainNumber);
+  // Ends a chain's cut-ins wherever they are. `AnimEvent` still runs if it hasn't.
+  void CutinStop();
   void UnitAppearrance(int32_t unitId);
   void ComboEnd(int32_t totalDamage);
   // After two seconds, empties the list of the chain's skills.
@@ -87,6 +90,7 @@ private:
   using Texture = std::shared_ptr<engine::RenderTarget>;
 
   const Unit* SetChain(SkillChainCutinObject& slot, const Texture& texture, Participant data, bool reply);
+  void HideChain();
   void CutinEnd();
   void SkillFinish();
 

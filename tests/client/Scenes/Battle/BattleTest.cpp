@@ -2,9 +2,11 @@
 
 #include "client/Common/BattleModels/ModelEvents.h"
 #include "client/Common/BattleModels/Presentation.h"
+#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/Board/CameraController.h"
 #include "client/Scenes/Battle/Board/DomeController.h"
 #include "client/Scenes/Battle/Board/RangeUI.h"
+#include "client/Scenes/Battle/Board/ZoneUI.h"
 #include "client/Scenes/Battle/CutIns/SkillCutInLayer.h"
 #include "client/Scenes/Battle/Developer/TestComponents.h"
 #include "client/Scenes/Battle/Gauges/ConditionInformation.h"
@@ -12,7 +14,9 @@
 #include "client/Scenes/Battle/Gauges/SkillGaugeUI.h"
 #include "client/Scenes/Battle/Gauges/Sortie.h"
 #include "client/Scenes/Battle/Hud/CombinationSkillButton.h"
+#include "client/Scenes/Battle/Hud/BattleEndCutin.h"
 #include "client/Scenes/Battle/Hud/DestroyComboUI.h"
+#include "client/Scenes/Battle/Hud/FlagTransitionController.h"
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/PieceObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
@@ -48,6 +52,17 @@ struct Field : BattleScreen {
   static void Kill(Piece& enemy, Piece* by) {
     enemy.HpDamaged(enemy.Hp, by, false, false, false);
     Ticks(1);
+  }
+  // What the hub relays for the next tick.
+  static void Relay(auto input, int64_t sender) {
+    input.SenderId = sender, input.Tick = Model().ProcessedTickCount + 1;
+    入力管理::Instance->処理待ち.push_back(input);
+    Ticks(1);
+  }
+  static void FireSkill() {
+    SummonAt(Fighter(), Amazing);
+    Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
+    Relay(スキル発動(Fighter().Id, Self), Self);
   }
   static void ClearWave() {
     for (auto& squad : Model().CurrentWave->enemySquads) {
@@ -172,12 +187,8 @@ TEST_F(Field, UpdatesAreKeptThroughBothHalts) {
 
 TEST_F(Field, AChainThatIsPassedWhileCatchingUpGivesTheHudBack) {
   Begin();
-  SummonAt(Fighter(), Amazing);
-  Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
-  スキル発動 skill(Fighter().Id, Self);
-  skill.SenderId = Self, skill.Tick = Model().ProcessedTickCount + 1;
-  入力管理::Instance->処理待ち.push_back(skill);
-  Ticks(2);
+  FireSkill();
+  Ticks(1);
   auto& window = *Links().InformationObjectLink->combinationSkillButton;
   ASSERT_TRUE(window.IsActive() && Scene().BattleInputUi->IsCombination);
   EXPECT_FALSE(Scene().conditionInformation->IsActive());
@@ -189,27 +200,82 @@ TEST_F(Field, AChainThatIsPassedWhileCatchingUpGivesTheHudBack) {
 
 TEST_F(Field, AChainOfThreeShowsSomethingForNearlyAllOfItsHalt) {
   Begin();
-  SummonAt(Fighter(), Amazing);
-  Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
-  auto relay = [](auto input, int64_t sender) {
-    input.SenderId = sender, input.Tick = Model().ProcessedTickCount + 1;
-    入力管理::Instance->処理待ち.push_back(input);
-    Ticks(1);
-  };
-  relay(スキル発動(Fighter().Id, Self), Self);
-  for (int64_t member : {Lower, Higher}) relay(連携参加(UnitOf(member).Id, member), member);
+  FireSkill();
+  for (int64_t member : {Lower, Higher}) Relay(連携参加(UnitOf(member).Id, member), member);
   auto& window = *Links().InformationObjectLink->combinationSkillButton;
   ASSERT_EQ(window.ActivatorList.size(), 3);
 
   int emptyTicks = 0;
+  bool isCovered = false;
   while (Model().SkillCombo.HasStock()) {
+    isCovered = Scene().skillCutInLayer->IsInCombo;
     Model().TickStep();
     window.TickUpdate();
     Run(BattleTimer::TickInterval);
     emptyTicks += !window.IsActive() && !Scene().skillCutInLayer->IsInCombo;
   }
   EXPECT_LT(emptyTicks, 2 * BattleTimer::TPS);
-  EXPECT_FALSE(Scene().skillCutInLayer->IsInCombo) << "no cut-in covers the blow";
+  EXPECT_FALSE(isCovered) << "a cut-in covers the blow";
+}
+
+TEST_F(Field, OnASlowDeviceTheCutInsEndWithTheirChain) {
+  Begin();
+  FireSkill();
+  auto& window = *Links().InformationObjectLink->combinationSkillButton;
+  auto& cutIns = *Scene().skillCutInLayer;
+  // Eight frames a second.
+  for (double due = 0; Model().SkillCombo.HasStock();) {
+    for (due += BattleTimer::TPS / 8.0; due >= 1 && Model().SkillCombo.HasStock(); --due) Model().TickStep();
+    window.TickUpdate();
+    if (Model().SkillCombo.HasStock()) Run(1 / 8.0);
+  }
+  ASSERT_TRUE(cutIns.IsInCombo);
+  Loop::RunFrame(), Loop::RunFrame();
+  EXPECT_FALSE(cutIns.IsInCombo || cutIns.skillChainAnimator->IsActive());
+  EXPECT_TRUE(ViewOf(Fighter()).GetAnimator()->IsIn("Special_Attack"));
+}
+
+TEST_F(Field, TheHubMayRepeatTheStartAndTheResult) {
+  Load("Battle", FillRoom());
+  RunUntil([] { return Scene().fragTransition->IsActive(); });
+  RunUntil([] { return !Scene().fragTransition->IsActive(); });
+  Scene().BattleStartTransition();
+  EXPECT_FALSE(Scene().fragTransition->IsActive()) << "the opening begins again";
+  RunUntil([] { return Scene().CurrentState() == BattleController::State::Militancy; });
+  Scene().BattleStartTransition();
+  EXPECT_FALSE(Scene().fragTransition->IsActive());
+
+  // Scenes are prepared by a worker.
+  auto opened = std::make_shared<std::atomic<int>>(0);
+  engine::Scenes::SetSource([opened](const std::string& name) {
+    *opened += name == "BattleResult";
+    return [] {};
+  });
+  for (int push = 0; push < 2; ++push) Scene().ToBattleResult(VORN::BattleResultData{}), Run(0.5);
+  EXPECT_EQ(*opened, 0) << "over a running battle";
+  Scene().endCutin->Owner().SetActive(true);
+  Scene().endCutin->PlayCutIn();
+  RunUntil([&] { return *opened > 0; });
+  Run(2);
+  EXPECT_EQ(*opened, 1);
+}
+
+TEST_F(Field, AnUnknownSetOfMapChipsLooksLikeTheDefaultOne) {
+  Begin();
+  auto& zones = *Links().InformationObjectLink->zoneLayer;
+  auto draw = [&](const char* set) {
+    Model().CombatZone->SetZoneMapChipMaterialName(set);
+    zones.Init(*Model().CombatZone, Scene().BattleInputUi);
+    Run(0.1);
+    std::vector<std::string> pictures;
+    for (auto* part : zones.Owner().GetAllBelow<engine::WorldSprite>())
+      pictures.push_back(part->sprite ? part->sprite->name : "");
+    return pictures;
+  };
+  // This battle has another one, so neither was fetched.
+  Allow("The screen stands still for model/stage/mapchip"), Allow("LoadCache Error");
+  auto usual = draw(BattleAssets::DefaultMapChip);
+  EXPECT_EQ(draw("13509999"), usual);
 }
 
 TEST_F(Field, DoubleSpeedIsForBattlesWithoutAHub) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "client/Api/Battle/BattleMode.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Common/Icons/EnemyIcon.h"
 #include "client/Common/Icons/MultiIcon.h"
@@ -172,6 +173,17 @@ TEST_F(RaidViews, AStaminaQuantityStopsAtWhatIsOwnedAndAt99) {
     EXPECT_EQ(quantity.UseResourceCount(), most);
     EXPECT_FALSE(quantity.plusButton->IsInteractable());
   }
+}
+
+TEST_F(RaidViews, TheRoomOfTheFirstDesignGoesToBattleBehindACurtain) {
+  Load("Room");
+  Battle::BattleMode::IsMulti = false;
+  auto& room = *engine::Loop::FindFirst<RoomController>();
+  room.ToBattle();
+  EXPECT_TRUE(room.暗幕->IsActive());
+  engine::Scenes::SetSource([](const std::string&) { return [] {}; });
+  RunUntil([] { return engine::Scenes::Current() == "Battle"; });
+  EXPECT_TRUE(std::exchange(Battle::BattleMode::IsMulti, false));
 }
 
 TEST_F(RaidViews, AnInactiveRoomOfTheFirstDesignLosesItsItem) {
