@@ -74,6 +74,8 @@ void BattleResultPlayerCell::SetDatum(int64_t userId, const base::Text& playerNa
   _userId = userId;
   _playerName->SetText(playerName);
   _contribution->SetText(Format("{0}pt", contribution));
+  // The tutorial's battle belongs to no circle, so there is nothing to contribute to.
+  _contribution->Owner().SetActive(contribution > 0);
   _rankObject->SetRank(rank);
   SetPlayerRank(playerRank);
   ownMark->SetActive(IsOwn());
