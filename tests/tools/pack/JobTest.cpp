@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
+#include <span>
 #include <sstream>
 
 #include <unistd.h>
@@ -69,7 +70,13 @@ TEST_F(JobTest, AFailureReachesTheCaller) {
       std::runtime_error);
 }
 
-TEST(Pages, SpritesLieApartAndInsideTheirPage) {
+// Of a picture, from its header.
+std::pair<int, int> SizeOf(const PackedFile& png) {
+  auto number = [&](std::size_t at) { return uint8_t(png.content[at]) << 8 | uint8_t(png.content[at + 1]); };
+  return {number(18), number(22)};
+}
+
+TEST(Pages, SpritesLieApartAndFillTheirPages) {
   std::vector<SpritePicture> sprites;
   for (int i = 0; i < 60; ++i) {
     art::Image image{.width = 100 + i * 37 % 400, .height = 50 + i * 61 % 500};
@@ -102,7 +109,12 @@ TEST(Pages, SpritesLieApartAndInsideTheirPage) {
     places.push_back(place);
   }
   EXPECT_EQ(places.size(), sprites.size());
-  EXPECT_LT(files.size(), 6u);
+
+  int64_t drawn = 0, taken = 0;
+  for (auto& sprite : sprites) drawn += sprite.image.width * sprite.image.height;
+  for (auto& page : std::span(files).subspan(1)) taken += SizeOf(page).first * SizeOf(page).second;
+  EXPECT_LT(double(taken), 1.25 * double(drawn));
+  EXPECT_EQ(SizeOf(MakePages("one", {sprites[0]})[1]), std::pair(100, 50));
 }
 
 }
