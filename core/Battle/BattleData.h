@@ -167,17 +167,17 @@ public:
   int32_t KillEnemyCoaunt = 0;
   int32_t ReachedEdgeCount = 0;  // life taken
   int32_t ArrivedBossHp = 0;     // what a boss had left when it got through
-  int32_t DestroyComboCount = 0; // the scene's
+  int32_t DestroyComboCount = 0; // counted by the scene
   int32_t MaxLife = 0;
   int32_t CurrentLifeCount = 0; // before the latest arrivals
-  int32_t BattleScore = 0;      // the scene's
+  int32_t BattleScore = 0;      // added up by the scene
   bool IsInit = false;
   Battle::TutorialBattleData TutorialBattleData;
 
   int64_t SelfId = 0;
   bool IsTuto = false;
   std::vector<int64_t> MemberIds; // ascending
-  // Goes before the battle does; whoever it is must then take it out.
+  // Must be set to null when the scene ends before the battle does.
   IBattleScene* Scene = nullptr;
 
   // A unit that a member has summoned before.

@@ -84,7 +84,7 @@ public:
 
   // Does what the time limits ask for, and returns who has been away too long and is to be removed.
   std::vector<int64_t> KeepTime();
-  // Sends a player away from a battle that is no more.
+  // Tells a player that their battle has been broken off.
   static void TellBrokenOff(HubPeer& peer);
 
   // Each refuses unless it is so.
@@ -92,7 +92,7 @@ public:
   void CheckMaster(int64_t userId) const;
   void CheckSortie() const;
 
-  // A copy, good without the room.
+  // A copy, which may be used after the room has been released.
   VORN::RoomInfo Info() const;
   const std::vector<Member>& Members() const { return members_; }
   const Member* Find(int64_t userId) const;

@@ -97,11 +97,12 @@ private:
   const Results results_;
   RoomDirectory directory_;
 
-  // Of what the other members hear: far more than fingers tap, and a command in every tick.
+  // Limits for calls that are passed on to the other members: far more than anybody can tap, and one command
+  // a tick.
   Throttle lobbyCalls_{50, base::TimeSpan::FromMilliseconds(200)};
   Throttle commands_{50, base::TimeSpan::FromMilliseconds(60)};
 
-  // Who may still be looking at a battle that is no more.
+  // Players whose battle was broken off and who may not have been told.
   std::mutex brokenOffMutex_;
   std::set<int64_t> brokenOff_;
 

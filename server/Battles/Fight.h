@@ -63,7 +63,7 @@ private:
   const bool isLesson_;
   int64_t bossMaxHp_ = 0;
   const base::TimeSpan madeAt_ = base::Clock::Steady();
-  // Goes with the verdict.
+  // Null once the verdict is known.
   std::unique_ptr<Referee> referee_;
   std::optional<base::DateTime> startTime_;
   base::TimeSpan startedAt_;

@@ -25,7 +25,7 @@ public:
 private:
   const Raids& raids_;
   const Circles& circles_;
-  // Taken before the database, so that the latest news comes last.
+  // Locked before the raid is read, so that members get its states in the right order.
   std::mutex mutex_;
   std::set<std::shared_ptr<HubPeer>> peers_;
 };

@@ -22,8 +22,8 @@ public:
   void SetBossHp(int64_t hp);
 
   void Start(base::DateTime startTime, const VORN::BattleData& data);
-  // The rules leave some conditions to the screen, and a device may have none. Takes back what a summon
-  // claims above its zone's grade; false for a skill that no screen would have offered.
+  // Some conditions are checked by the screen only, which a manipulated client may leave out. Lowers a summon's
+  // score type to that of its zone; false for a skill that the screen would not have offered.
   bool Vet(const VORN::Ref<VORN::BattleCommandBase>& command);
   // A command with its number and time.
   void Receive(const VORN::Ref<VORN::BattleCommandBase>& command);

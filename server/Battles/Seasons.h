@@ -1,8 +1,8 @@
 #pragma once
 
-// What each circle has contributed in each season, and the tier of rewards that this brought to those who
-// took part: it waits until the player next comes home, however long that is. Whoever took part in more
-// circles than one can be in at once is rewarded for the best of them.
+// What each circle has contributed in each season, and who took part. After a season they get the rewards for
+// that total when they next open the home screen, however late. Whoever took part in more circles than one can
+// be in at once is rewarded for the best of them.
 
 #include "core/Master/Seasons.h"
 #include "server/Possessions/Possessions.h"

@@ -15,7 +15,7 @@ namespace battle {
 class Room {
 public:
   // A room id, its members with their decks, and the hub's data; the members' own ids and scenes are filled
-  // in. The same seed brings the same weather and the same play.
+  // in. The same seed brings the same delays and the same play.
   Room(const BattleStart& start, uint32_t seed);
 
   ~Room();

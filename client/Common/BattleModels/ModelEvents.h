@@ -26,7 +26,8 @@ struct EffectEventData {
 
   std::string EffectName;
   engine::Vec3 Move{0}, Rotation{0}, Scale{1};
-  // Stays on the point; else it is left where the point is now, perhaps as large as the model.
+  // IsFollow: the effect moves with the point; otherwise it stays where the point is now, and IsScaleMul
+  // scales it like the model.
   bool IsFollow = false, IsScaleMul = false;
   EffectPositionEnum EffectPosition = EffectPositionEnum::Accs_Joint_Eye;
   FIELDS(EffectName, Move, Rotation, Scale, IsFollow, IsScaleMul, EffectPosition)
@@ -92,7 +93,7 @@ private:
   engine::Vec2 origin_{0, 0};
 };
 
-// Sits on the patch under a model.
+// A component of the shadow's object below a model.
 class ShadowController : public engine::Component {
 public:
   void ChangeVisible(bool visible) { Owner().SetActive(visible); }

@@ -41,7 +41,7 @@ public:
   void AddChatItem(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId);
   engine::Routine<> CloseCoroutine(engine::Handle<ChatItem> item);
 
-  // Stamps whose routine ends here would stay for ever.
+  // Removes the stamps that are shown, since the routines that would do it end here.
   void OnDisabled() override;
 
 private:

@@ -1,8 +1,8 @@
 #pragma once
 
-// All that a battle may show, for all of its waves. The scene fetches these files under its cover and has
-// them unpacked by workers. Assets last only while somebody holds them, so this holds them until the scene
-// ends: once the battle runs, nothing is loaded or decoded.
+// Everything that a battle may show in any of its waves. The files are fetched and decoded while the loading
+// screen is up, and kept until the scene ends, since an asset is freed as soon as nobody holds it. So nothing
+// is loaded or decoded while the battle runs, which would make a frame late.
 
 #include <map>
 #include <memory>
@@ -43,7 +43,7 @@ public:
 
   // The model of an enemy or a tactics piece; null when there is none.
   static std::shared_ptr<engine::Template> ModelOf(const Piece& piece);
-  // The fallback's for a set that nobody has published.
+  // The file of a set of map chips, or of the default set if that one isn't published.
   static std::string MapChipBundle(const std::string& materialName);
 
 private:

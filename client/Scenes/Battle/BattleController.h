@@ -97,7 +97,7 @@ public:
   // "Fire and forget": starts a call to the hub that nobody waits for. It is dropped while the hub
   // reconnects.
   void 投げっぱなし(engine::Routine<> routine);
-  // False hides most of the HUD, for a chain.
+  // False hides most of the HUD while members can join a chain.
   void SetCombinationSetActive(bool flg);
   void IncrementDestoryComboCount();
   void AddLog(const std::string& logText);
@@ -206,7 +206,7 @@ private:
   // The hub repeats both pushes for a member who comes back.
   bool isOpened_ = false, hasResult_ = false;
   bool wasReconnecting_ = false;
-  // The hub has just refused to tell the time.
+  // HarmonizeAsync has failed, and is not called again for a second.
   bool isRefused_ = false;
   // Seconds for which the hub, or another member, has been waited for.
   float waited_ = 0;

@@ -12,7 +12,7 @@ namespace Battle {
 // and nothing else. Several can play in one program.
 class StandIn : public IBattleScene {
 public:
-  // What a tick came to, told before its phases begin.
+  // The hash of the battle's state in a tick, taken before its phases.
   struct Mark {
     int64_t tick;
     uint64_t hash;

@@ -9,7 +9,7 @@ namespace Battle {
 // then. Its statistics grow with the battle's difficulty.
 class Enemy : public Piece {
 public:
-  // Spreads those who stand on one spot. For the eye only.
+  // Keeps enemies apart that stand on one spot. Only shown: the rules use CurrentPosition.
   Vector2 DisplayOffset;
   base::Text ModelColor;
   const Battle::Track* Track = nullptr;

@@ -5,7 +5,7 @@
 // next. Whatever the screen has to show is written into the display updates; whatever a passive skill may
 // react to, into the trigger flags.
 //
-// All members of a room reckon every piece for themselves, so nothing here reads the time or the screen, and
+// All members of a room compute every piece for themselves, so nothing here reads the time or the screen, and
 // single precision is kept at each step.
 
 #include <ranges>
@@ -26,7 +26,7 @@ public:
   virtual ~Piece() = default;
   Piece(const Piece&) = delete;
 
-  // The place among all pieces of the battle; -1 for one that was made only to be looked at.
+  // The place among all pieces of the battle; -1 for a piece outside a battle, as card screens make it.
   int32_t Id = -1;
   Type PieceType = Type::None;
   base::Text Name;
@@ -91,7 +91,7 @@ public:
   float MoveSpead() const;
   void SetMoveSpead(float speed) { _moveSpeed = speed; }
   float MoveStatueCoef() const;
-  // Ticks that the way takes. When that has changed, the ticks done are reckoned anew.
+  // Ticks that the way takes. When that changes, the ticks done are computed anew.
   float MoveNecessaryTick();
   bool IsMove() { return _isMove && MoveNecessaryTick() > 0; }
   virtual void MoveStart(Coord destination);

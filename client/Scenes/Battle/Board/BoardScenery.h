@@ -1,6 +1,6 @@
 #pragma once
 
-// What makes the board a place: ground where it has no zone, a square in front of it that fades into the
+// The surroundings of the board: ground where it has no zone, a square in front of it that fades into the
 // background, and the houses, containers or hedges of its map chips along the two far edges.
 
 #include "engine/Core/Object.h"

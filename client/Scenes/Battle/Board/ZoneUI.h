@@ -29,7 +29,7 @@ public:
   void Setup(const Zone& zone, std::string_view shape);
   void SetColor(engine::Colour colour);
   void SetEndColor(engine::Colour colour);
-  // An exit's shield tells the last three lives.
+  // An exit's shield shows the number of lives that are left once there are only three.
   void SetLife(int32_t life);
   static engine::Quat DirectionTypeToQuaternion(Piece::DirectionType direction);
 

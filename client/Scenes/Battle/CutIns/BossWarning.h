@@ -8,7 +8,7 @@ class Effect;
 
 namespace Battle::UI {
 
-// The alarm before a boss wave, with the boss and its name. It takes no taps and holds nothing up.
+// The alarm before a boss wave, with the boss and its name. It takes no taps and delays nothing.
 class BossWarning : public FilmedFigure {
 public:
   engine::Handle<engine::Effect> effect;

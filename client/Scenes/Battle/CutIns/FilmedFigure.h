@@ -31,7 +31,7 @@ public:
   void Film(const Unit& unit, const std::string& motion, const Rig& rig);
   // An enemy, as it stands on the board, by a camera that plays "Take 001".
   void FilmEnemy(const Piece& enemy, float scale);
-  // The filmed figure keeps this look, whatever its clip says.
+  // The filmed figure keeps this facial expression, whatever its clip would show.
   void SetFace(const std::string& face);
   // Destroys the model and the camera.
   void EndShot();

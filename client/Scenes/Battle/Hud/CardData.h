@@ -1,6 +1,6 @@
 #pragma once
 
-// What a card of the hand knows of its piece.
+// What a card of the hand shows of its unit or tactics piece.
 
 #include "core/Battle/Pieces/TacticalPiece.h"
 #include "core/Battle/Pieces/Unit.h"

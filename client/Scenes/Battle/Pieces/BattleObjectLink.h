@@ -34,7 +34,7 @@ class ZoneView;
 // Where views are put.
 class BattleLayerObjectLink : public engine::Component {
 public:
-  // The HUD's canvas lies over all cameras, so `uiCamera` is none.
+  // The HUD's canvas is drawn over all cameras, so `uiCamera` is null.
   engine::Handle<engine::Object> uiCanvas;
   engine::Handle<engine::Camera> uiCamera, boardCamera;
   // On the HUD, each as large as the canvas: texts and marks, gauges, the icons over units.

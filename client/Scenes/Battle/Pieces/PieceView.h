@@ -105,7 +105,8 @@ private:
   engine::Vec3 goal_{0};
   // Seconds until the goal is reached; below 0, for how long the piece has stood there.
   float gliding_ = 0;
-  // A crowd strikes many blows a second; one effect at a time shows them.
+  // When the latest hit effect began. A crowd strikes many times a second; an effect for each would hide the
+  // piece.
   double hitAt_ = -1;
 };
 
