@@ -12,8 +12,8 @@ namespace {
 
 // Any graphics chip takes pages of this size.
 constexpr int PageSize = 2048;
-// So that no sprite bleeds into its neighbour when it is scaled.
-constexpr int Gap = 2;
+// So that no sprite bleeds into its neighbour when it is shown down to a quarter of its size.
+constexpr int Gap = 4;
 
 struct Place {
   int page, x, y;
