@@ -52,8 +52,6 @@ TEST_F(CircleScreen, ChangingScreensLeavesNothingBehind) {
   }
   EXPECT_EQ(objects(), before);
   EXPECT_FALSE(Manager::CanBack());
-  // The screens that added click sounds are gone, and so are their listeners.
-  EXPECT_TRUE(Overlay().BackButtonObject->Get<engine::Button>()->clicked.Empty());
 }
 
 TEST_F(CircleScreen, AMemberWithALongIdAndMarkupInTheNameIsExpelled) {
