@@ -40,6 +40,11 @@ void EasyManagedPlaybackDictator::PlayOneShot(const MediaPtr& media, float volum
   playback->Play();
   oneshots_.push_back(playback);
 }
+void EasyManagedPlaybackDictator::StopOneShots(const MediaPtr& media) {
+  for (auto& playback : oneshots_) {
+    if (playback->AssignedStream() == media) playback->Stop();
+  }
+}
 void EasyManagedPlaybackDictator::StopAllOneShot() {
   for (auto& playback : oneshots_) playback->Stop();
 }

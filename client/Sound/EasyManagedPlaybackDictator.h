@@ -22,6 +22,7 @@ public:
 
   std::shared_ptr<EasyManagedPlayback> Create(const MediaPtr& media, PlaybackPurpose type);
   void PlayOneShot(const MediaPtr& media, float volume, float factor);
+  void StopOneShots(const MediaPtr& media);
   void StopAllOneShot();
 
   // Takes back the playbacks of effects that have ended.

@@ -105,7 +105,10 @@ void SoundManager::PlayOneShotSE(const std::string& seName) {
 void SoundManager::StopSE(SoundId id) { StopSE(SoundUtility::FindNameWithExtensionById(id), 0); }
 void SoundManager::StopSE(const std::string& seName, float duration) {
   auto place = seList_.find(Normal(seName));
-  if (place != seList_.end()) Stop(place->second, duration);
+  if (place == seList_.end()) return;
+  Stop(place->second, duration);
+  // They have no fade.
+  if (auto* dictator = EasyManagedPlaybackDictator::Dictator()) dictator->StopOneShots(place->second.media);
 }
 void SoundManager::StopAllSE() {
   for (auto& [name, sound] : seList_) Stop(sound, 0);

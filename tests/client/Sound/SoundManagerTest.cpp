@@ -5,8 +5,8 @@
 
 #include "base/Home.h"
 #include "client/Sound/EasyManagedPlayback.h"
-#include "client/Sound/FadePool.h"
 #include "client/Sound/EasyManagedPlaybackDictator.h"
+#include "client/Sound/FadePool.h"
 #include "client/Sound/SoundEvent.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Sound/VoskuAudioManager.h"
@@ -73,6 +73,14 @@ struct Sounds : testing::Test {
       engine::Loop::RunFrame();
       if (milliseconds) std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
     }
+  }
+  // How loud each effect and voice is that is heard now.
+  static std::vector<float> Heard() {
+    std::vector<float> gains;
+    EasyManagedPlaybackDictator::Dictator()->Group().EnumPlaybacks([&](auto, auto& playback) {
+      if (playback->Status() == PlaybackStatus::PLAYING) gains.push_back(playback->PhysicalVolume());
+    });
+    return gains;
   }
   const VoskAudio::Playback* Music() const {
     auto& active = sounds.ぽっぴっぽー().ActivePlayback();
@@ -184,28 +192,20 @@ TEST_F(Sounds, AFadeOfTheLastMusicLeavesTheNextAlone) {
 }
 
 TEST_F(Sounds, OneVoiceSpeaksAtATime) {
-  auto& group = EasyManagedPlaybackDictator::Dictator()->Group();
-  auto speaking = [&] {
-    std::vector<float> gains;
-    group.EnumPlaybacks([&](auto, auto& playback) {
-      if (playback->Status() == PlaybackStatus::PLAYING) gains.push_back(playback->PhysicalVolume());
-    });
-    return gains;
-  };
   sounds.PlayVoice(1001, "voice01", 1, 0, false);
   sounds.PlayVoice(1002, "voice01", 0.3f, 0, false);
-  EXPECT_THAT(speaking(), testing::ElementsAre(testing::FloatEq(0.3f * 0.75f)));
+  EXPECT_THAT(Heard(), testing::ElementsAre(testing::FloatEq(0.3f * 0.75f)));
   sounds.PlayVoice(1002, "voice99", 1, 0, false);
-  EXPECT_THAT(speaking(), testing::IsEmpty());
+  EXPECT_THAT(Heard(), testing::IsEmpty());
 
   // In the background everything pauses.
   sounds.PlayVoice(1001, "voice01", 1, 0, false);
   VoskuAudioManager::OnApplicationPause(true);
-  EXPECT_THAT(speaking(), testing::IsEmpty());
+  EXPECT_THAT(Heard(), testing::IsEmpty());
   VoskuAudioManager::OnApplicationPause(false);
-  EXPECT_EQ(speaking().size(), 1u);
+  EXPECT_EQ(Heard().size(), 1u);
   sounds.UnLoadVoice({{1001, "voice01"}});
-  EXPECT_THAT(speaking(), testing::IsEmpty());
+  EXPECT_THAT(Heard(), testing::IsEmpty());
 }
 
 TEST_F(Sounds, EffectsBeginAnewAndFadeOut) {
@@ -223,6 +223,11 @@ TEST_F(Sounds, EffectsBeginAnewAndFadeOut) {
   sounds.StopSE("hum", 0.05f);
   Frames(10, 10);
   EXPECT_EQ(group.Count(), 0u);
+
+  sounds.PlayOneShotSE("hum");
+  EXPECT_EQ(Heard().size(), 1u);
+  sounds.StopSE("hum", 0);
+  EXPECT_THAT(Heard(), testing::IsEmpty());
 }
 
 TEST_F(Sounds, AnimationsSpeakWithTheVoiceOfTheirObject) {
