@@ -98,7 +98,7 @@ void AdvSceneController::OnDestroyed() {
 }
 
 void AdvSceneController::OnFrame() {
-  if (!runner_ || isLeaving_) return;
+  if (!runner_ || isLeaving_ || isSkipDialogOpen_) return;
   float delta = engine::Loop::Delta();
   if (waitTime > 0 && isAutoMode_) {
     waitTime -= delta;

@@ -80,6 +80,11 @@ TEST_F(Story, AWaitIgnoresTapsAndTheAutomaticModeLingersASecond) {
   scene->SetWaitFromCommand(2);
   TapStage(), TapStage();
   EXPECT_EQ(Boxes(), 1u);
+  // The skip dialog holds the wait.
+  TapObject("Skip");
+  Run(3);
+  TapCaption("キャンセル");
+  EXPECT_EQ(Boxes(), 1u);
   Run(2);
   EXPECT_EQ(Boxes(), 2u);
 
