@@ -47,7 +47,7 @@ bool UserProfileContent::IsOwn() const { return userInfo_->Id == Account::header
 
 void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos friendRequests) {
   userInfo_ = info;
-  friends_ = std::move(friends), friendRequests_ = std::move(friendRequests);
+  SetFriendInfo(std::move(friends), std::move(friendRequests));
   userNameText->SetText(info->Name);
   userIdText->SetText(std::to_string(info->Code));
   if (auto& property = info->UserPropertyInfo) {
@@ -68,6 +68,11 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   UpdateActiveTimeText();
   SetVipInfo(info->VipLimit && *info->VipLimit >= base::Clock::OffsetNow());
   likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(LikeStampId)));
+}
+
+void UserProfileContent::SetFriendInfo(FriendInfos friends, FriendInfos friendRequests) {
+  if (!friends.IsNull()) friends_ = std::move(friends);
+  if (!friendRequests.IsNull()) friendRequests_ = std::move(friendRequests);
 }
 
 void UserProfileContent::ChangeFriendMenu() {
@@ -124,45 +129,64 @@ void UserProfileContent::SetCircleList(const VORN::List<VORN::Ref<VORN::UserCirc
 void UserProfileContent::UserIdCopy() { engine::Device::SetClipboard(userIdText->GetText()); }
 
 void UserProfileContent::OnClickSendFriendApplyButton() {
-  Confirm({"フレンド申請", "申請", "にフレンド申請をします。\nよろしいですか。", "にフレンド申請しました。",
-           FriendApi::SendRequest, nullptr});
+  Confirm("フレンド申請", "申請", "にフレンド申請をします。\nよろしいですか。",
+          &UserProfileContent::ExecuteFriendApply);
 }
 
 void UserProfileContent::OnClickApproveFriendApplyButton() {
-  auto befriend = [this] {
-    AttributionManager::SendEvent(AttributionEventString::AddFriend);
-    Remove(friendRequests_, userInfo_->Code);
-    friends_.push_back(VORN::FriendInfo{.UserCode = userInfo_->Code});
-  };
-  Confirm({"フレンド申請承認", "承認", "の申請を承認します。\nよろしいですか。",
-           "のフレンド申請を承認しました。", FriendApi::ApproveRequest, befriend});
+  Confirm("フレンド申請承認", "承認", "の申請を承認します。\nよろしいですか。",
+          &UserProfileContent::ExecuteApproveFriendApply);
 }
 
 void UserProfileContent::OnClickRejectFriendApplyButton() {
-  Confirm({"フレンド申請拒否", "拒否", "の申請を拒否します。\nよろしいですか。",
-           "のフレンド申請を拒否しました。", FriendApi::RejectRequest,
-           [this] { Remove(friendRequests_, userInfo_->Code); }});
+  Confirm("フレンド申請拒否", "拒否", "の申請を拒否します。\nよろしいですか。",
+          &UserProfileContent::ExecuteRejectFriendApply);
 }
 
 void UserProfileContent::OnClickBreakFriendButton() {
-  Confirm({"フレンド解除", "解除", "をフレンドから解除します。\nよろしいですか。", "にフレンド解除しました。",
-           FriendApi::BreakFriend, [this] { Remove(friends_, userInfo_->Code); }});
+  Confirm("フレンド解除", "解除", "をフレンドから解除します。\nよろしいですか。",
+          &UserProfileContent::ExecuteFriendBreak);
 }
 
-void UserProfileContent::Confirm(FriendChange change) {
+void UserProfileContent::Confirm(const char* title, const char* action, const char* question,
+                                 void (UserProfileContent::*execute)(const User&)) {
   DialogManager::Instance()->OpenConfirmation(
-      *this, change.title, engine::Literal(userInfo_->Name) + change.question,
-      [this, change] { Execute(change); }, change.action);
+      *this, title, engine::Literal(userInfo_->Name) + question,
+      [this, execute] { (this->*execute)(userInfo_); }, action);
 }
 
-void UserProfileContent::Execute(const FriendChange& change) {
-  auto done = [this, change] {
-    if (change.apply) change.apply();
-    DialogManager::Instance()->OpenMessage(change.title, engine::Literal(userInfo_->Name) + change.done);
+void UserProfileContent::ExecuteFriendApply(const User& info) {
+  Execute(FriendApi::SendRequest, info, "フレンド申請", "にフレンド申請しました。", [] {});
+}
+
+void UserProfileContent::ExecuteApproveFriendApply(const User& info) {
+  auto befriend = [this, code = info->Code] {
+    AttributionManager::SendEvent(AttributionEventString::AddFriend);
+    Remove(friendRequests_, code);
+    friends_.push_back(VORN::FriendInfo{.UserCode = code});
+  };
+  Execute(FriendApi::ApproveRequest, info, "フレンド申請承認", "のフレンド申請を承認しました。", befriend);
+}
+
+void UserProfileContent::ExecuteRejectFriendApply(const User& info) {
+  Execute(FriendApi::RejectRequest, info, "フレンド申請拒否", "のフレンド申請を拒否しました。",
+          [this, code = info->Code] { Remove(friendRequests_, code); });
+}
+
+void UserProfileContent::ExecuteFriendBreak(const User& info) {
+  Execute(FriendApi::BreakFriend, info, "フレンド解除", "にフレンド解除しました。",
+          [this, code = info->Code] { Remove(friends_, code); });
+}
+
+void UserProfileContent::Execute(FriendCall call, const User& info, const char* title, const char* doneText,
+                                 std::function<void()> apply) {
+  auto done = [this, name = engine::Literal(info->Name), title, doneText, apply] {
+    apply();
+    DialogManager::Instance()->OpenMessage(title, name + doneText);
     ChangeFriendMenu();
     LoadingManager::CloseLoading();
   };
-  Send(change.call(userInfo_->Code, done, WebApiFailed));
+  Send(call(info->Code, done, WebApiFailed));
 }
 
 void UserProfileContent::OnClickDMSendButton() {

@@ -70,6 +70,8 @@ public:
              Change3DModel, GetHonorInfo, ActivityTimeChange, GenderSettings)
 
   void SetDatum(User info, FriendInfos friends, FriendInfos friendRequests);
+  // An absent list leaves the one that there is.
+  void SetFriendInfo(FriendInfos friends, FriendInfos friendRequests);
   void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) {
     modelRoot = root, modelLayer_ = std::move(layer);
   }
@@ -80,13 +82,7 @@ public:
   static Cards GetIconList(const Cards& cards);
 
 private:
-  // One of the four buttons that change a friendship. The texts follow the player's name.
-  struct FriendChange {
-    const char *title, *action, *question, *done;
-    engine::Routine<> (*call)(uint64_t userCode, FriendApi::Done, ErrorCallback);
-    // What a success does to the lists; may be null.
-    std::function<void()> apply;
-  };
+  using FriendCall = engine::Routine<> (*)(uint64_t userCode, FriendApi::Done, ErrorCallback);
 
   bool IsOwn() const;
   void ChangeFriendMenu();
@@ -96,8 +92,16 @@ private:
   void UpdateActiveTimeText();
   void SetVipInfo(bool isActive);
   void SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles);
-  void Confirm(FriendChange change);
-  void Execute(const FriendChange& change);
+  // Asks before one of the four changes below. The question follows the player's name.
+  void Confirm(const char* title, const char* action, const char* question,
+               void (UserProfileContent::*execute)(const User&));
+  void ExecuteFriendApply(const User& info);
+  void ExecuteApproveFriendApply(const User& info);
+  void ExecuteRejectFriendApply(const User& info);
+  void ExecuteFriendBreak(const User& info);
+  // Success calls `apply`, which changes the lists, and says `doneText` after the player's name.
+  void Execute(FriendCall call, const User& info, const char* title, const char* doneText,
+               std::function<void()> apply);
   void SpeechBalloonFadeInOut();
   void LoadModel(VORN::Ref<VORN::UserCardInfo> userCard);
   engine::Routine<> CreateModel(VORN::Ref<VORN::UserCardInfo> userCard);
@@ -107,13 +111,18 @@ private:
   void OpenEditDialog(const char* title, DialogContent& body, std::function<void()> change);
   // Runs an update under the loading overlay.
   void Send(engine::Routine<> call);
+  // Here and in the cached header.
+  void KeepReply(const User& reply);
   // The success callback of an update: keeps the reply, runs `show` and confirms.
   UserProfileUpdateApi::Done Changed(std::function<void()> show);
   void UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void UpdatePlayerFrame(int64_t profileIconFrameId);
   void Update3DModel(int64_t uniqueCardId);
   void UpdateGender(VORN::UserGender gender);
+  void UpdateActiveTime(base::DateTime start, base::DateTime end);
   void HonorSettings(const Honors& honors);
+  // Wears that honor. `callback` runs on success.
+  void CallUpdate(int64_t id, std::function<void()> callback);
   void HonorSetCheck();
   static void CheckDialog();
   static void WebApiFailed();

@@ -36,6 +36,18 @@ std::vector<const ItemRow*> OwnedItemsOfType(const base::Text& type) {
 std::vector<const ItemRow*> GetPlayerIconList() { return OwnedItemsOfType("PlayerIcon"); }
 std::vector<const ItemRow*> GetIconFrameList() { return OwnedItemsOfType("IconFrame"); }
 
+// The profile opens with the cached header's record. If that kept the old values, the next dialog would send
+// them back.
+void KeepInHeader(const VORN::UserInfo& reply) {
+  auto& own = *Account::headerInfo->UserInfo;
+  own.ProfileIconId = reply.ProfileIconId;
+  own.ProfileIconFrameId = reply.ProfileIconFrameId;
+  own.Gender = reply.Gender;
+  own.Introduction = reply.Introduction;
+  own.ActiveTime = reply.ActiveTime;
+  own.ProfileCardInfo = reply.ProfileCardInfo;
+}
+
 }
 
 UserProfileContent::Cards UserProfileContent::GetIconList(const Cards& cards) {
@@ -61,9 +73,14 @@ void UserProfileContent::Send(engine::Routine<> call) {
   Start(std::move(call));
 }
 
+void UserProfileContent::KeepReply(const User& reply) {
+  KeepInHeader(*reply);
+  UpdateUserInfo(reply);
+}
+
 Api::Done UserProfileContent::Changed(std::function<void()> show) {
   return [this, show](const User& reply) {
-    UpdateUserInfo(reply);
+    KeepReply(reply);
     show();
     CheckDialog();
   };
@@ -87,7 +104,7 @@ void UserProfileContent::UserIconSettings() {
 
 void UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
   auto done = [this, profileIconFrameId](const User& reply) {
-    UpdateUserInfo(reply);
+    KeepReply(reply);
     playerIcon->SetImage(reply->ProfileIconId);
     UpdatePlayerFrame(profileIconFrameId);
   };
@@ -129,14 +146,19 @@ void UserProfileContent::HonorSettings(const Honors& honors) {
   body.Initialize();
   body.CreateHonor(honors);
   OpenEditDialog("称号", body, [this, &body] {
-    if (auto* row = body.GetHonorInfo())
-      Send(HonorApi::SetHonorInfo(
-          row->id, [this] { HonorSetCheck(); }, WebApiFailed));
+    if (auto* row = body.GetHonorInfo()) CallUpdate(row->id, [this] { HonorSetCheck(); });
   });
 }
 
+void UserProfileContent::CallUpdate(int64_t id, std::function<void()> callback) {
+  auto done = [callback] {
+    LoadingManager::CloseLoading();
+    callback();
+  };
+  Send(HonorApi::SetHonorInfo(id, done, WebApiFailed));
+}
+
 void UserProfileContent::HonorSetCheck() {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage("", "称号を設定しました", engine::Bound(*this, [this](Dialog&) {
                                            SetHonor(Account::headerInfo->UserInfo->HonorId);
                                          }));
@@ -145,11 +167,13 @@ void UserProfileContent::HonorSetCheck() {
 void UserProfileContent::ActivityTimeChange() {
   auto& body = Instantiate<ActiveTimeDialogContent>("ui/ActiveTimeDialogContent");
   body.SetUp(userInfo_->ActiveTime);
-  OpenEditDialog("活動時間帯", body, [this, &body] {
-    auto start = body.GetStartTime(), end = body.GetEndTime();
-    Send(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute(),
-                               Changed([this] { UpdateActiveTimeText(); }), WebApiFailed));
-  });
+  OpenEditDialog("活動時間帯", body,
+                 [this, &body] { UpdateActiveTime(body.GetStartTime(), body.GetEndTime()); });
+}
+
+void UserProfileContent::UpdateActiveTime(base::DateTime start, base::DateTime end) {
+  Send(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute(),
+                             Changed([this] { UpdateActiveTimeText(); }), WebApiFailed));
 }
 
 void UserProfileContent::GenderSettings() {
@@ -168,16 +192,20 @@ void UserProfileContent::UpdateSelfIntroductionText() {
   base::Text text = WithNoBreakSpaces(introductionEdit->GetText());
   introductionEdit->SetSilently(text);
   updateText->SetText(text);
-  // The view may have been filled from a header older than the last edit, which a mere tap must not undo.
+  // A tap that changes nothing sends nothing.
   if (text.Str() == sentIntroduction_.Str()) return;
   sentIntroduction_ = text;
-  auto failed = [view = engine::Handle(*this)] {
+  auto view = engine::Handle(*this);
+  auto done = [view](const User& reply) {
+    KeepInHeader(*reply);
+    if (view.Lives()) view->UpdateUserInfo(reply);
+  };
+  auto failed = [view] {
     WebApiFailed();
     if (view.Lives()) view->sentIntroduction_ = view->userInfo_->Introduction;
   };
   // Not on the view: the tap that ends the edit may be the one that leaves the screen.
-  engine::StartRoutine(Api::UpdateSelfintroduction(
-      text, engine::Bound(*this, [this](const User& reply) { UpdateUserInfo(reply); }), failed));
+  engine::StartRoutine(Api::UpdateSelfintroduction(text, done, failed));
 }
 
 }

@@ -71,7 +71,8 @@ TEST_F(ProfileScreen, TheIntroductionIsSentOnlyWhenItDiffersFromTheServers) {
   input.Leave();
   input.Focus();
   input.Leave();
-  RunUntil([&] { return !sent.empty(); });
+  // Opened again, the profile starts from the reply.
+  RunUntil([] { return Own().Introduction.Str() == "新しい\u00A0文"; });
   Run(0.3);
   EXPECT_THAT(sent, testing::ElementsAre("新しい\u00A0文"));
 }
