@@ -32,7 +32,7 @@ inline std::vector<std::shared_ptr<engine::Sprite>> FindSubSprites(engine::Bundl
   std::istringstream lines(bundle.Source().Read(name + ".sprites").value_or(""));
   for (std::string line, word; std::getline(lines, line);) {
     if (!(std::istringstream(line) >> word) || word[0] == '#') continue;
-    if (auto sprite = bundle.FindOwnSprite(word)) sprites.push_back(sprite);
+    if (auto sprite = bundle.FindOwnSprite(name + '/' + word)) sprites.push_back(sprite);
   }
   return sprites;
 }

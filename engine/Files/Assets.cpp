@@ -55,6 +55,8 @@ void Bundle::ReadIndex(const std::string& path, const std::string& content) {
     sprite.name = name;
     place.page = folder + place.page;
     places_[base::ToLower(name)] = place;
+    // For names that several indexes have.
+    places_[base::ToLower(path.substr(0, path.rfind('.')) + '/' + name)] = place;
   }
 }
 

@@ -5,6 +5,7 @@
 #include <set>
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "base/Home.h"
 #include "base/Utf.h"
@@ -40,10 +41,8 @@ constexpr int DrawingVersion = 2;
 constexpr const char *FallbackId = "10", *FallbackPlace = "home-night";
 constexpr double ListBackgroundScale = 0.5;
 
-struct Speaker {
-  std::string direction;
-  std::set<std::string> faces;
-};
+// The faces that are asked for, by direction.
+using Speaker = std::map<std::string, std::set<std::string>>;
 
 // A beast's origin lies at its feet. It is enlarged as far as the speakers' width allows.
 std::string FitBeast(const std::string& drawing) {
@@ -72,18 +71,21 @@ SpritePicture Cut(std::string name, const std::string& drawing, Area area) {
 }
 
 Job SpeakerJob(const Studio& studio, const std::string& name, const Speaker& speaker) {
-  auto key = fmt::format("{} speaker {} {} {} {} {}", PackerFingerprint(), DrawingVersion, name,
-                         speaker.direction, studio.SourceOf("speakers/" + name), studio.SourceOf("banners/"));
-  for (auto& face : speaker.faces) key += ' ' + face;
+  auto key = fmt::format("{} speaker {} {} {} {}", PackerFingerprint(), DrawingVersion, name,
+                         studio.SourceOf("speakers/" + name), studio.SourceOf("banners/"));
+  for (auto& [direction, faces] : speaker) key += fmt::format(" {}: {}", direction, fmt::join(faces, " "));
   return {Fingerprint(key), [gallery = studio.Gallery(), name, speaker] {
-            auto prefix = name + "_" + speaker.direction + "_";
-            auto plain = DrawSpeaker(*gallery, name, speaker.direction, IStage::DefaultFace);
-            std::vector<SpritePicture> sprites{Cut("Default", plain, Face)};
-            for (auto& [part, area] : Surroundings) sprites.push_back(Cut(part, plain, area));
-            for (auto& face : speaker.faces)
-              sprites.push_back(
-                  Cut(prefix + face, DrawSpeaker(*gallery, name, speaker.direction, face), Face));
-            return MakePages(prefix + "texture", std::move(sprites));
+            PackedFiles files;
+            for (auto& [direction, faces] : speaker) {
+              auto prefix = name + "_" + direction + "_";
+              auto plain = DrawSpeaker(*gallery, name, direction, IStage::DefaultFace);
+              std::vector<SpritePicture> sprites{Cut("Default", plain, Face)};
+              for (auto& [part, area] : Surroundings) sprites.push_back(Cut(part, plain, area));
+              for (auto& face : faces)
+                sprites.push_back(Cut(prefix + face, DrawSpeaker(*gallery, name, direction, face), Face));
+              std::ranges::move(MakePages(prefix + "texture", std::move(sprites)), std::back_inserter(files));
+            }
+            return files;
           }};
 }
 
@@ -173,11 +175,8 @@ private:
       return Complain(line, "there is no stance " + direction);
     if (!isDefault && !(isFighter && base::ParseEnum<art::Expression>(face)))
       return Complain(line, fmt::format("{} has no face {}", name, face));
-    auto& speaker = speakers_.try_emplace(name, Speaker{direction, {}}).first->second;
-    // The parts have the same names in every direction, and a bundle finds its sprites by name.
-    if (speaker.direction != direction)
-      return Complain(line, fmt::format("{} has the direction {} elsewhere", name, speaker.direction));
-    if (!isDefault) speaker.faces.insert(face);
+    auto& faces = speakers_[name][direction];
+    if (!isDefault) faces.insert(face);
   }
 
   const Studio& studio_;

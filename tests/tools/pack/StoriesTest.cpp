@@ -26,12 +26,12 @@ TEST(StoryBundles, TellFileAndLineOfWhatAScriptLacks) {
   std::vector<std::string> told;
   for (auto& [file, line, reason] : problems)
     told.push_back(fs::path(file).stem().string() + ":" + std::to_string(line) + " " + reason);
-  EXPECT_THAT(told, testing::UnorderedElementsAre(
-                        "x:2 2行目 不明なコマンド: Shout", "y:1 there is no music 17401005",
-                        "y:2 there is no sound effect 17409999", "y:3 there is no speaker nobody",
-                        "y:4 there is no stance sitting", "y:5 ren has the direction card elsewhere",
-                        "y:6 ren has no face smug", "y:7 there is no place moon",
-                        "y:8 数値として読めない: long", testing::HasSubstr("there is no story yuki-01")));
+  EXPECT_THAT(told,
+              testing::UnorderedElementsAre(
+                  "x:2 2行目 不明なコマンド: Shout", "y:1 there is no music 17401005",
+                  "y:2 there is no sound effect 17409999", "y:3 there is no speaker nobody",
+                  "y:4 there is no stance sitting", "y:6 ren has no face smug", "y:7 there is no place moon",
+                  "y:8 数値として読めない: long", testing::HasSubstr("there is no story yuki-01")));
 }
 
 }
