@@ -60,6 +60,7 @@ void FriendList::ChangeScroll(FriendListState state) {
   if (isSearch) return;
   friendListScroll->Setup(infos);
   nonListText->SetText(isRequests ? "フレンド申請がありません。" : "フレンドがいません。");
+  SetClickPlaySeEvent();
 }
 
 void FriendList::OnClickFriend(const VORN::FriendInfo& info) {

@@ -27,6 +27,7 @@ void DMGift::OnStarted() {
   itemBoxContent->IsGift = true;
   itemBoxContent->SetUp(items, skins, std::bind_front(&DMGift::OnClickItem, this),
                         std::bind_front(&DMGift::OnClickSkin, this));
+  SetClickPlaySeEvent();
 }
 
 void DMGift::OnClickItem(const ItemRow* row) {

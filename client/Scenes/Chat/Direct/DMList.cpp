@@ -99,6 +99,7 @@ void DMList::ChangeScroll(DMListState state) {
   dmListScroll->Setup(infos);
   nonListText->SetText(isRequests ? "DMリクエストがありません。" : "DMがありません。");
   nonListObject->SetActive(infos.empty());
+  SetClickPlaySeEvent();
 }
 
 void DMList::OnClickDM(const VORN::DirectMessageInfo& info) {

@@ -4,6 +4,7 @@
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Common/Effects/TextEffects.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Scenes/Story/Player/AdvSceneController.h"
@@ -49,6 +50,7 @@ void ScenarioListContent::ChangeScroll(bool isInner) {
   _groupInnerScroll->Owner().SetActive(isInner);
   isInnerItemActive_ = isInner;
   if (!isInner) _characterObject->SetActive(false);
+  Owner().GetInParents<SceneBase>()->SetClickPlaySeEvent();
 }
 
 void ScenarioListContent::OnClickGroup(const DatumRef& groupDatum, std::function<void()> callback) {

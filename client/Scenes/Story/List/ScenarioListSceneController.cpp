@@ -135,6 +135,7 @@ void ScenarioListSceneController::OpenGroupSetting() {
   _scenarioTypeListContent->Owner().SetActive(false);
   _footer->Owner().SetActive(false);
   _backButton->SetActive(true);
+  SetClickPlaySeEvent();
 }
 
 void ScenarioListSceneController::OnClickBack() {
@@ -144,6 +145,7 @@ void ScenarioListSceneController::OnClickBack() {
   (currentScenarioType_ == ScenarioType::Main ? _footer->Owner() : backScenarioTypeButton->Owner())
       .SetActive(true);
   _backButton->SetActive(false);
+  SetClickPlaySeEvent();
 }
 
 void ScenarioListSceneController::SwitchEntries(bool toMemories) {
@@ -152,6 +154,7 @@ void ScenarioListSceneController::SwitchEntries(bool toMemories) {
   backScenarioTypeButton->Owner().SetActive(toMemories);
   switchActivateButton->Owner().SetActive(!toMemories);
   _footer->Owner().SetActive(!toMemories);
+  SetClickPlaySeEvent();
 }
 
 void ScenarioListSceneController::PlaySeVoice() {
