@@ -34,14 +34,16 @@ List<Ref<DirectMessageRelationInfo>> Relations::Of(int64_t userId) const {
 
 bool Relations::MayWrite(int64_t userId, int64_t partnerId) const {
   auto partners = partners_.Find(userId).value_or(Partners{});
-  return std::ranges::any_of(partners.List, [&](auto& partner) {
-    return partner->UserId == partnerId && Seen(*partner) == UserDirectMessageRelation::Accept;
-  });
+  return Seen(At(partners, partnerId)) == UserDirectMessageRelation::Accept;
 }
 
 void Relations::CheckPartner(int64_t userId, int64_t partnerId) const {
-  if (!MayWrite(userId, partnerId))
-    throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
+  if (MayWrite(userId, partnerId)) return;
+  auto partners = partners_.Find(userId).value_or(Partners{});
+  auto& partner = At(partners, partnerId);
+  if (partner.Mine == Word::Yes && partner.Theirs == Word::None)
+    throw Refusal(PermissionDenied, "相手がDMリクエストを許可するまで、お待ちください。");
+  throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
 }
 
 bool Relations::IsHiddenBy(int64_t userId, int64_t partnerId) const {

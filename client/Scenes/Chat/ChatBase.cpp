@@ -14,9 +14,13 @@ namespace Vorn {
 
 namespace {
 
-bool IsSameMessage(const VORN::ChatMessageBase& a, const VORN::ChatMessageBase& b) {
+bool Holds(const VORN::List<VORN::Ref<VORN::ChatMessageBase>>& messages,
+           const VORN::ChatMessageBase& wanted) {
   auto speaker = [](auto& message) { return message.Speaker ? message.Speaker->UserId : 0; };
-  return a.Type == b.Type && a.TimeStamp == b.TimeStamp && speaker(a) == speaker(b);
+  return std::ranges::any_of(messages, [&](auto& message) {
+    return message->Type == wanted.Type && message->TimeStamp == wanted.TimeStamp &&
+           speaker(*message) == speaker(wanted);
+  });
 }
 
 }
@@ -28,15 +32,16 @@ void ChatBase::OnEnabled() {
   OnEnableAction();
   auto& property = Account::headerInfo->UserInfo->UserPropertyInfo;
   IsTutorialFinish = !property || property->TutorialProgress != int32_t(TutorialStep::FinishJoinCircle);
-  // Closing the overlay has stopped a load that was under way.
-  if (early_) Start(ChatLoad());
+  // Closing the overlay has stopped it.
+  if (isStarted_) Start(KeepLog());
   ScrollToEnd();
 }
 
 void ChatBase::OnStarted() {
   OnStart();
   stampList->Setup(this);
-  Start(ChatLoad());
+  isStarted_ = true;
+  Start(KeepLog());
 }
 
 void ChatBase::StampListActive(bool isActive) {
@@ -45,12 +50,23 @@ void ChatBase::StampListActive(bool isActive) {
   ScrollToEnd();
 }
 
+engine::Routine<> ChatBase::KeepLog() {
+  while (true) {
+    if (!early_) early_.emplace();
+    co_await ChatLoad();
+    co_await ChatHubHandler::Instance->WaitForDisconnect();
+    // What is pushed after the reconnection comes after what the new log tells.
+    early_.emplace();
+    co_await engine::Until(IsChatHubJoined);
+  }
+}
+
 engine::Routine<> ChatBase::ChatLoad() {
-  early_.emplace();
   co_await EnsureChatHub(Failed());
   BindPushes();
   auto result = co_await GetLogsApi(room_.id);
   CreateLogs(result.IsSuccess && result.Response ? *result.Response : VORN::ChatMessageLog{});
+  emptyHint->SetActive(result.IsSuccess && shown_.empty());
   if (!result.IsSuccess) WebApiFailed();
 }
 
@@ -72,21 +88,29 @@ void ChatBase::BindPushes() {
 void ChatBase::Receive(const Message& message) {
   if (early_) return early_->push_back(message);
   SetChatData(message);
+  SetClickPlaySeEvent();
   if (!message.As<VORN::ChatSystemMessage>()) ScrollToEnd();
 }
 
 void ChatBase::CreateLogs(const VORN::ChatMessageLog& log) {
-  for (auto& message : log.Messages) SetChatData(message);
   auto early = std::exchange(early_, std::nullopt);
-  for (auto& pushed : *early) {
-    auto isSame = [&](auto& logged) { return logged && IsSameMessage(*logged, *pushed); };
-    if (std::ranges::none_of(log.Messages, isSame)) SetChatData(pushed);
+  bool isNew = shown_.empty();
+  for (auto& messages : {log.Messages, *early}) {
+    auto known = shown_;
+    for (auto& message : messages) {
+      if (!message || Holds(known, *message)) continue;
+      SetChatData(message);
+      isNew = true;
+    }
   }
+  if (!isNew) return;
+  SetClickPlaySeEvent();
   ScrollToEnd();
 }
 
 void ChatBase::SetChatData(const Message& message) {
-  if (!message) return;
+  shown_.push_back(message);
+  emptyHint->SetActive(false);
   if (auto* system = message.As<VORN::ChatSystemMessage>())
     return AddSystemRow(*system, system->Message, system->DesignType);
   auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;

@@ -1,8 +1,9 @@
 #pragma once
 
 // What the circle's room and the direct-message room share: the log, the input and the stamp picker. A room
-// loads the last messages once and then adds what the hub pushes. Sending adds no row: the player's own line
-// appears when the hub pushes it back.
+// loads the last messages, then adds what the hub pushes. When the connection was down, it loads them again
+// and adds those that it missed. Sending adds no row: the player's own line appears when the hub pushes it
+// back.
 
 #include "client/Common/Overlay/CirclePrefabBase.h"
 #include "client/Common/Stamps/StampList.h"
@@ -24,7 +25,9 @@ public:
   engine::Handle<StampList> stampList;
   engine::Handle<engine::Object> closeStampList, officialMark;
   engine::Handle<ChatLog> chatTalkScroll;
-  FIELDS(chatTitle, chatInput, stampList, closeStampList, officialMark, chatTalkScroll)
+  // Shown while nobody has said anything.
+  engine::Handle<engine::Object> emptyHint;
+  FIELDS(chatTitle, chatInput, stampList, closeStampList, officialMark, chatTalkScroll, emptyHint)
 
   // False while the tutorial waits for the player's first message.
   bool IsTutorialFinish = true;
@@ -64,6 +67,8 @@ protected:
   ChatRoom room_;
 
 private:
+  // Loads the log now and after every reconnection, as long as the screen is shown.
+  engine::Routine<> KeepLog();
   engine::Routine<> ChatLoad();
   engine::Routine<> ChatEnter();
   engine::Routine<> StampEnter(int64_t stampId);
@@ -71,6 +76,7 @@ private:
   void OnSent(bool isSuccess);
   void BindPushes();
   void Receive(const Message& message);
+  // Adds the messages of the log that aren't shown yet, then those that were pushed meanwhile.
   void CreateLogs(const VORN::ChatMessageLog& log);
   // Builds the row of a message, and for a gift the system line above it.
   void SetChatData(const Message& message);
@@ -80,8 +86,12 @@ private:
                     VORN::SystemMessageDesignType design);
   void ScrollToEnd();
 
+  using Messages = VORN::List<Message>;
+  bool isStarted_ = false;
+  // All that have a row.
+  Messages shown_;
   // What was pushed while the log was on its way; none once that is over.
-  std::optional<std::vector<Message>> early_;
+  std::optional<Messages> early_;
 };
 
 }

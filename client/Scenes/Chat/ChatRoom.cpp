@@ -3,6 +3,7 @@
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Net/ChatHubHandler.h"
+#include "client/Net/ReconnectHubManager.h"
 #include "client/Net/WebApi.h"
 #include "core/State/SaveDataUtility.h"
 
@@ -42,6 +43,11 @@ engine::Routine<> EnsureChatHub(std::function<void()> failed) {
   if (ChatHubHandler::Instance) co_return;
   co_await WebApi::GetHeader(nullptr, failed);
   co_await ChatAccess::Connect();
+}
+
+bool IsChatHubJoined() {
+  return !ChatHubHandler::Instance->WaitForDisconnect().IsDone() &&
+         !ReconnectHubManager::Instance().IsChatHubReconnecting();
 }
 
 }

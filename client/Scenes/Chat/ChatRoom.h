@@ -24,5 +24,7 @@ struct ChatRoom {
 
 // Waits a frame, and connects the chat hub when the login has not.
 engine::Routine<> EnsureChatHub(std::function<void()> failed);
+// False while the connection is down, and until the player has joined the chat again.
+bool IsChatHubJoined();
 
 }

@@ -81,6 +81,7 @@ void CircleChat::CreateShareGacha(int64_t roomId) {
         *ShareGachaButtonParent, gachas, [this](ShareGachaButton& button, auto& gacha) {
           button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
         });
+    SetClickPlaySeEvent();
   };
   Start(GachaSceneApi::GetShareGachaInfo(roomId, show, Failed()));
 }

@@ -44,18 +44,23 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   EXPECT_TRUE(Says("いま来た"));
 }
 
-TEST_F(ChatScreen, AnOpenRoomHearsOnAfterAReconnectionAndRepeatsNothing) {
+TEST_F(ChatScreen, AnOpenRoomAddsWhatItMissedWhileTheConnectionWasDown) {
   log.Messages = {Said(Partner, "切れるまえ")};
   auto& rows = OpenDirect().chatTalkScroll->Rows().Children();
-  joined = [isFirst = true, line = Said(Partner, "もどったよ")](server::HubPeer& peer) mutable {
-    if (std::exchange(isFirst, false)) return peer.Disconnect();
+  joined = [this, isFirst = true, missed = Said(Partner, "聞こえる？"),
+            line = Said(Partner, "もどったよ")](server::HubPeer& peer) mutable {
+    if (std::exchange(isFirst, false)) {
+      log.Messages.push_back(missed);
+      return peer.Disconnect();
+    }
     peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, line);
   };
   ReconnectHubManager::Instance().MonitorChatHub();
   Hub().Call(VORN::IChatHub::JoinChatAsync);
   RunUntil([] { return Says("もどったよ"); });
   Run(0.5);
-  EXPECT_EQ(rows.size(), 2);
+  ASSERT_EQ(rows.size(), 3);
+  EXPECT_EQ(rows[1]->Get<ChatItem>()->text->GetText(), "聞こえる？");
 }
 
 TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {
