@@ -151,6 +151,7 @@ void ScenarioListSceneController::OnClickBack() {
 void ScenarioListSceneController::SwitchEntries(bool toMemories) {
   for (auto& item : _scenarioTypeListContent->scrollItemInstances())
     item->Owner().SetActive(!item->Owner().ActiveSelf());
+  heading->SetText(toMemories ? "記憶" : "物語");
   backScenarioTypeButton->Owner().SetActive(toMemories);
   switchActivateButton->Owner().SetActive(!toMemories);
   _footer->Owner().SetActive(!toMemories);

@@ -43,8 +43,10 @@ public:
   std::vector<engine::Handle<ScenarioList::ScenarioListContent>> _scenarioListContents;
   engine::Handle<engine::Object> _backButton;
   engine::Handle<engine::Button> switchActivateButton, backScenarioTypeButton;
+  // Of the list of types.
+  engine::Handle<engine::Label> heading;
   FIELDS(_header, _footer, _scenarioTypeListContent, _scenarioListContents, _backButton, switchActivateButton,
-         backScenarioTypeButton)
+         backScenarioTypeButton, heading)
 
 private:
   void SetupType(ScenarioType type, ScenarioList::ScenarioListContent& content);
