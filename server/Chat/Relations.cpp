@@ -42,8 +42,8 @@ void Relations::CheckPartner(int64_t userId, int64_t partnerId) const {
   auto partners = partners_.Find(userId).value_or(Partners{});
   auto& partner = At(partners, partnerId);
   if (partner.Mine == Word::Yes && partner.Theirs == Word::None)
-    throw Refusal(PermissionDenied, "相手がDMリクエストを許可するまで、お待ちください。");
-  throw Refusal(PermissionDenied, "このユーザーとはメッセージのやりとりができません。");
+    throw Refusal(PermissionDenied, "相手がDMリクエストを許可するまで、\nお待ちください。");
+  throw Refusal(PermissionDenied, "このユーザーとは\nメッセージのやりとりができません。");
 }
 
 bool Relations::IsHiddenBy(int64_t userId, int64_t partnerId) const {
