@@ -1,6 +1,6 @@
 #include "client/Scenes/Friends/FriendListScroll.h"
 
-#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/PeopleTexts.h"
 #include "client/Ui/ShowEntries.h"
 
 namespace Vorn {
@@ -13,7 +13,7 @@ void FriendListItem::SetDatum(const VORN::FriendInfo& info) {
   info_ = info;
   name->SetText(info.UserName);
   icon->SetPlayer(info.IconId, info.FrameId, info.UserKind == VORN::UserKind::Official);
-  introduction->SetText(CircleUtility::Shortened(info.Comment, 22));
+  introduction->SetText(IntroductionLine(info.Comment, 22));
   SetHonor(info.HonorId);
 }
 

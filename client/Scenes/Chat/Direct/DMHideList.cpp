@@ -1,30 +1,42 @@
 #include "client/Scenes/Chat/Direct/DMHideList.h"
 
-#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/PeopleTexts.h"
 #include "client/Ui/ShowEntries.h"
 
 namespace Vorn {
 
-void DMHideListItem::SetDatum(const VORN::Ref<VORN::DirectMessageRelationInfo>& info) {
+void DMHideListItem::CallAction() {
+  if (onClickEvent_) onClickEvent_(dmInfo_, !checkImage->IsOn(), [this] { ChangeCheckButton(); });
+}
+
+void DMHideListItem::SetDatum(const Info& info) {
   dmInfo_ = info;
   auto& user = *info->UserInfo;
   name->SetText(user.Name);
   icon->SetPlayer(user.ProfileIconId, user.ProfileIconFrameId, false);
-  introduction->SetText(CircleUtility::Shortened(user.Introduction, 16));
+  introduction->SetText(IntroductionLine(user.Introduction, 16));
+}
+
+void DMHideListItem::SetToggle(engine::ToggleGroup& group) {
+  checkImage->SetGroup(&group);
+  checkImage->SetSilently(false);
 }
 
 void DMHideList::SetUp(const DirectMessageRelations& relations) {
+  hint->SetActive(!relations.empty());
   noHideUser->SetActive(relations.empty());
+  selectHideMember_ = nullptr;
   ShowEntries<DMHideListItem>(*rows, relations, [this](DMHideListItem& row, auto& relation) {
     row.SetDatum(relation);
-    row.checkImage->SetGroup(toggleGroup.Get());
+    row.SetToggle(*toggleGroup);
+    row.SetAction(std::bind_front(&DMHideList::SetSelectHideMemberList, this));
   });
-  toggleGroup->TurnAllOff();
 }
 
-VORN::Ref<VORN::DirectMessageRelationInfo> DMHideList::GetSelectHideMember() const {
-  auto* checked = toggleGroup->On();
-  return checked ? checked->Owner().Get<DMHideListItem>()->Info() : nullptr;
+void DMHideList::SetSelectHideMemberList(const DMHideListItem::Info& info, bool check,
+                                         std::function<void()> action) {
+  selectHideMember_ = check ? info : nullptr;
+  action();
 }
 
 }

@@ -8,31 +8,47 @@
 
 namespace Vorn {
 
-// A hidden partner. The whole row is its check box.
+// A hidden partner, with a check box. A tap anywhere on the row calls its action.
 class DMHideListItem : public engine::Component {
 public:
+  using Info = VORN::Ref<VORN::DirectMessageRelationInfo>;
+  // `check` is what the box is to show next, and `change` makes it show that.
+  using Action = std::function<void(const Info& info, bool check, std::function<void()> change)>;
+
   engine::Handle<engine::Label> name, introduction;
   engine::Handle<PlayerIcon> icon;
   engine::Handle<engine::Toggle> checkImage;
   FIELDS(name, introduction, icon, checkImage)
 
-  void SetDatum(const VORN::Ref<VORN::DirectMessageRelationInfo>& info);
-  const VORN::Ref<VORN::DirectMessageRelationInfo>& Info() const { return dmInfo_; }
+  void CallAction();
+  OPERATIONS(CallAction)
+
+  void SetDatum(const Info& info);
+  // Unchecked, as one of that group.
+  void SetToggle(engine::ToggleGroup& group);
+  void SetAction(Action action) { onClickEvent_ = std::move(action); }
+  void ChangeCheckButton() { checkImage->SetOn(!checkImage->IsOn()); }
 
 private:
-  VORN::Ref<VORN::DirectMessageRelationInfo> dmInfo_;
+  Info dmInfo_;
+  Action onClickEvent_;
 };
 
 // The partners whom the player has hidden, of whom one can be selected.
 class DMHideList : public DialogContent {
 public:
-  engine::Handle<engine::Object> rows, noHideUser;
+  // `noHideUser` takes the place of `hint` while there is nobody.
+  engine::Handle<engine::Object> rows, hint, noHideUser;
   engine::Handle<engine::ToggleGroup> toggleGroup;
-  FIELDS(rows, noHideUser, toggleGroup)
+  FIELDS(rows, hint, noHideUser, toggleGroup)
 
   void SetUp(const DirectMessageRelations& relations);
+  void SetSelectHideMemberList(const DMHideListItem::Info& info, bool check, std::function<void()> action);
   // Absent while none is selected.
-  VORN::Ref<VORN::DirectMessageRelationInfo> GetSelectHideMember() const;
+  const DMHideListItem::Info& GetSelectHideMember() const { return selectHideMember_; }
+
+private:
+  DMHideListItem::Info selectHideMember_;
 };
 
 }

@@ -1,6 +1,6 @@
 #include "client/Scenes/Chat/Direct/DMListScroll.h"
 
-#include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/PeopleTexts.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
 #include "client/Common/Overlay/CirclePrefabBase.h"
 #include "client/Ui/ShowEntries.h"
@@ -16,7 +16,7 @@ void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
   name->SetText(info.Name);
   icon->SetPlayer(info.ProfileIconId, info.ProfileIconFrameId, info.UserKind == VORN::UserKind::Official);
   badge->UpdateUnreadChatNumber(info.UnreadCount);
-  SetIntroductionText("");
+  introduction->SetText("");
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto show = ReplyTo(*this, [this](auto& user) {
     SetIntroductionText(user->Introduction);
@@ -29,7 +29,7 @@ void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
 }
 
 void DMListItem::SetIntroductionText(const base::Text& text) {
-  introduction->SetText(CircleUtility::Shortened(text, 22));
+  introduction->SetText(IntroductionLine(text, 22));
 }
 
 void DMListScroll::OnClickDM(const VORN::DirectMessageInfo& info) {
