@@ -12,7 +12,7 @@ public:
   // Kept in UserData.
   static engine::Routine<> GetHonorInfo(Callback<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> callback,
                                         ErrorCallback errorCallback);
-  // Shows the title with that id in the tables.
+  // Chooses the title that is shown, by its id in the table of honors.
   static engine::Routine<> SetHonorInfo(int64_t id, std::function<void()> callback,
                                         ErrorCallback errorCallback);
 };

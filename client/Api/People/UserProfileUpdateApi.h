@@ -6,7 +6,7 @@
 
 namespace Vorn {
 
-// Changes the player's profile and looks other players up. No cache is written, the header's neither.
+// Changes the player's profile and looks other players up. None of these calls changes a cache.
 class UserProfileUpdateApi {
 public:
   using Done = Callback<VORN::Ref<VORN::UserInfo>>;

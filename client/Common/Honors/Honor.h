@@ -13,8 +13,8 @@ public:
   using Row = HonorObzekt::Obzekt;
 
   engine::Handle<engine::Image> honorImage;
-  // Each may be missing: what stands there instead of no honor, the marks of the picked and of the worn one,
-  // and the ground of one that is owned.
+  // Each may be missing: what is shown without an honor, the marks of the picked and of the worn one, and the
+  // background of one that is owned.
   engine::Handle<engine::Object> honorNotSetting, selectImage, settingImage, haveHonorBG;
   FIELDS(honorImage, honorNotSetting, selectImage, settingImage, haveHonorBG)
 

@@ -41,7 +41,7 @@ public:
   engine::Handle<engine::InputField> introductionEdit;
   engine::Handle<CharacterTapField> characterTap;
   engine::Handle<engine::Object> modelRoot;
-  // Stand in for what the player doesn't have.
+  // Shown for a player without circles, and for one without an introduction.
   engine::Handle<engine::Object> noCircle, noIntroduction;
   FIELDS(userNameText, userIdText, userRankText, TotalStrengthText, genderText, updateText, activeTimeText,
          playerIcon, honor, genderImage, bgImage, likeStampImage, rightSprite, vipSprite, circleRows,

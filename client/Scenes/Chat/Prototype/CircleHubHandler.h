@@ -1,7 +1,8 @@
 #pragma once
 
-// The owner of the first prototype's hub. That hub has no form on the wire, so whoever uses the handler
-// brings the connection. Each routine waits a frame, makes its call and ends when that has, however it went.
+// The owner of the first prototype's hub. The game's server has no such hub, so whoever uses the handler
+// supplies the function that connects. Each routine waits a frame, makes its call and ends with it, also when
+// the call fails.
 
 #include <functional>
 #include <memory>
