@@ -71,21 +71,22 @@ engine::Routine<> ChatBase::ChatLoad() {
 }
 
 void ChatBase::BindPushes() {
-  auto push = [screen = engine::Handle<ChatBase>(this), room = room_](int64_t circleId,
-                                                                      const Message& message) {
-    if (!message || !room.IsMessageToSelf(circleId, *message)) return;
-    if (screen.Lives()) screen->Receive(message);
-    if (message.As<VORN::ChatSystemMessage>()) return ChatRoom::CountSystemMessage(circleId, *message);
-    room.UpDateUnreadChatNumber();
+  auto bind = [this](auto& slot, auto receive) {
+    slot = [screen = engine::Handle<ChatBase>(this), room = room_, receive](int64_t circleId, auto& message) {
+      if (!message) return;
+      if (screen.Lives()) (screen.Get()->*receive)(circleId, message);
+      room.Count(circleId, *message);
+    };
   };
   auto& hub = *ChatHubHandler::Instance;
-  hub.ReceiveClientChat = push;
-  hub.ReceiveStampChat = push;
-  hub.ReceiveSystemChat = push;
-  hub.ReceiveGiftChat = push;
+  bind(hub.ReceiveClientChat, &ChatBase::ReceiveClientChat);
+  bind(hub.ReceiveStampChat, &ChatBase::ReceiveStampChat);
+  bind(hub.ReceiveSystemChat, &ChatBase::ReceiveSystemChat);
+  bind(hub.ReceiveGiftChat, &ChatBase::ReceiveGiftChat);
 }
 
-void ChatBase::Receive(const Message& message) {
+void ChatBase::Receive(int64_t circleId, const Message& message) {
+  if (!room_.IsMessageToSelf(circleId, *message)) return;
   if (early_) return early_->push_back(message);
   SetChatData(message);
   SetClickPlaySeEvent();
@@ -111,40 +112,55 @@ void ChatBase::CreateLogs(const VORN::ChatMessageLog& log) {
 void ChatBase::SetChatData(const Message& message) {
   shown_.push_back(message);
   emptyHint->SetActive(false);
-  if (auto* system = message.As<VORN::ChatSystemMessage>())
-    return AddSystemRow(*system, system->Message, system->DesignType);
+  auto& rows = chatTalkScroll->Rows();
   auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;
+  if (auto* text = message.As<VORN::ChatTextMessage>())
+    SetChatData(*text, ChatItem::CreateItem(type, rows), type);
+  if (auto* stamp = message.As<VORN::ChatStampMessage>())
+    SetChatData(*stamp, ChatItem::CreateItem(type, rows), type);
+  if (auto* system = message.As<VORN::ChatSystemMessage>())
+    SetChatData(*system, SystemChatItem::Create(rows));
   if (auto* gift = message.As<VORN::ChatGiftMessage>()) {
     AddGiftSystemMessage(*gift);
-    if (gift->GiftInfo) SetGiftData(*gift, GiftChatItem::CreateItem(type, chatTalkScroll->Rows()), type);
-    return;
+    if (gift->GiftInfo) SetGiftData(*gift, GiftChatItem::CreateItem(type, rows), type);
   }
-  auto& row = ChatItem::CreateItem(type, chatTalkScroll->Rows());
-  row.SetDatum(message->Speaker, message->TimeStamp);
+}
+
+void ChatBase::SetChatData(const VORN::ChatTextMessage& message, ChatItem& row, ChatItem::Type type) {
+  SetSpeaker(message, row, type);
+  row.SetText(message.Message);
+}
+
+void ChatBase::SetChatData(const VORN::ChatStampMessage& message, ChatItem& row, ChatItem::Type type) {
+  SetSpeaker(message, row, type);
+  row.SetStamp(message.StampId);
+}
+
+void ChatBase::SetChatData(const VORN::ChatSystemMessage& message, SystemChatItem& row) {
+  row.SetDesignType(message.DesignType);
+  SetSpeaker(message, row, ChatItem::Type::System);
+  row.SetText(message.Message);
+}
+
+void ChatBase::SetSpeaker(const VORN::ChatMessageBase& message, ChatItem& row, ChatItem::Type type) {
+  row.SetDatum(message.Speaker, message.TimeStamp);
   row.SetCallbackEvent(std::bind_front(&ChatBase::OpenUserProfile, this));
   row.SetChatType(type);
-  if (auto* text = message.As<VORN::ChatTextMessage>()) row.SetText(text->Message);
-  if (auto* stamp = message.As<VORN::ChatStampMessage>()) row.SetStamp(stamp->StampId);
-  row.SetTime(message->TimeStamp);
+  row.SetTime(message.TimeStamp);
 }
 
 void ChatBase::AddGiftSystemMessage(const VORN::ChatGiftMessage& message) {
-  AddSystemRow(message, message.Message, VORN::SystemMessageDesignType::ShareAppeal);
+  VORN::ChatSystemMessage line;
+  line.Speaker = message.Speaker;
+  line.TimeStamp = message.TimeStamp;
+  line.Message = message.Message;
+  line.DesignType = VORN::SystemMessageDesignType::ShareAppeal;
+  SetChatData(line, SystemChatItem::Create(chatTalkScroll->Rows()));
 }
 
 void ChatBase::SetGiftData(const VORN::ChatGiftMessage& message, GiftChatItem& row, ChatItem::Type type) {
   row.SetUp(message, type, std::bind_front(&ChatBase::OnClickGiftButton, this),
             std::bind_front(&ChatBase::OpenUserProfile, this));
-}
-
-void ChatBase::AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,
-                            VORN::SystemMessageDesignType design) {
-  auto& row =
-      dynamic_cast<SystemChatItem&>(ChatItem::CreateItem(ChatItem::Type::System, chatTalkScroll->Rows()));
-  row.SetDesignType(design);
-  row.SetDatum(message.Speaker, message.TimeStamp);
-  row.SetText(text);
-  row.SetTime(message.TimeStamp);
 }
 
 void ChatBase::ScrollToEnd() {

@@ -42,6 +42,19 @@ public:
   OPERATIONS(OnClickChatEnter, OpenStampList, CloseStampList)
 
   void StampListActive(bool isActive);
+  // What the hub pushes: `circleId` is 0 for a direct message. Messages of other rooms are passed over.
+  void ReceiveClientChat(int64_t circleId, const VORN::Ref<VORN::ChatTextMessage>& message) {
+    Receive(circleId, message);
+  }
+  void ReceiveStampChat(int64_t circleId, const VORN::Ref<VORN::ChatStampMessage>& message) {
+    Receive(circleId, message);
+  }
+  void ReceiveSystemChat(int64_t circleId, const VORN::Ref<VORN::ChatSystemMessage>& message) {
+    Receive(circleId, message);
+  }
+  void ReceiveGiftChat(int64_t circleId, const VORN::Ref<VORN::ChatGiftMessage>& message) {
+    Receive(circleId, message);
+  }
   void OpenUserProfile(const base::Text& name, ChatItem::Type type);
 
   int64_t RoomId() const { return room_.id; }
@@ -54,9 +67,11 @@ protected:
   using SendCall = engine::Routine<HubResult<VORN::Nil>>;
   static constexpr int32_t LogLength = 50;
 
-  explicit ChatBase(ChatRoom room) : room_(room) {}
+  explicit ChatBase(int64_t roomId) : room_{.id = roomId} {}
 
+  // The rooms set their title, and their kind with the second.
   virtual void OnStart() {}
+  virtual void OnStart(VORN::ChatRoomType roomType) { room_.type = roomType; }
   virtual void OnEnableAction() = 0;
   virtual void OnDisableAction() = 0;
   virtual LogCall GetLogsApi(int64_t roomId) = 0;
@@ -75,15 +90,18 @@ private:
   engine::Routine<> WaitScrollPositionChange();
   void OnSent(bool isSuccess);
   void BindPushes();
-  void Receive(const Message& message);
+  void Receive(int64_t circleId, const Message& message);
   // Adds the messages of the log that aren't shown yet, then those that were pushed meanwhile.
   void CreateLogs(const VORN::ChatMessageLog& log);
   // Builds the row of a message, and for a gift the system line above it.
   void SetChatData(const Message& message);
   void AddGiftSystemMessage(const VORN::ChatGiftMessage& message);
+  // These fill a row that has been made.
+  void SetChatData(const VORN::ChatTextMessage& message, ChatItem& row, ChatItem::Type type);
+  void SetChatData(const VORN::ChatStampMessage& message, ChatItem& row, ChatItem::Type type);
+  void SetChatData(const VORN::ChatSystemMessage& message, SystemChatItem& row);
   void SetGiftData(const VORN::ChatGiftMessage& message, GiftChatItem& row, ChatItem::Type type);
-  void AddSystemRow(const VORN::ChatMessageBase& message, const base::Text& text,
-                    VORN::SystemMessageDesignType design);
+  void SetSpeaker(const VORN::ChatMessageBase& message, ChatItem& row, ChatItem::Type type);
   void ScrollToEnd();
 
   using Messages = VORN::List<Message>;

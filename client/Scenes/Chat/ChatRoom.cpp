@@ -32,7 +32,9 @@ void ChatRoom::UpDateUnreadChatNumber() const {
   ChatHubHandler::Instance->UpdateNum(id);
 }
 
-void ChatRoom::CountSystemMessage(int64_t circleId, const VORN::ChatMessageBase& message) {
+void ChatRoom::Count(int64_t circleId, const VORN::ChatMessageBase& message) const {
+  if (!IsMessageToSelf(circleId, message)) return;
+  if (message.Type != VORN::ChatMessageType::System) return UpDateUnreadChatNumber();
   if (SaveDataUtility::IsTimeToReadCircleChat(circleId, message.TimeStamp.UnixSeconds())) return;
   CountInCircle(circleId);
   ChatHubHandler::Instance->UpdateNum(circleId);

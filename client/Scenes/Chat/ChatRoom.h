@@ -16,10 +16,10 @@ struct ChatRoom {
   static bool isMessageSendSelf(const VORN::ChatMessageBase& message);
   // `circleId` is 0 for a direct push. The player's own messages pass in any room.
   bool IsMessageToSelf(int64_t circleId, const VORN::ChatMessageBase& message) const;
-  // For a text, a stamp or a gift.
+  // Counts a pushed message as unread when it is this room's. One of the system counts only when it is newer
+  // than the circle's read mark.
+  void Count(int64_t circleId, const VORN::ChatMessageBase& message) const;
   void UpDateUnreadChatNumber() const;
-  // A system message counts when it is newer than the circle's read mark.
-  static void CountSystemMessage(int64_t circleId, const VORN::ChatMessageBase& message);
 };
 
 // Waits a frame, and connects the chat hub when the login has not.

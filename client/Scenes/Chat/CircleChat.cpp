@@ -29,9 +29,10 @@ VORN::Ref<VORN::CircleInfo> CircleOf(int64_t id) {
 
 }
 
-CircleChat::CircleChat() : ChatBase({VORN::ChatRoomType::CircleChat, Delivery::Circle::SelectCircleID}) {}
+CircleChat::CircleChat() : ChatBase(Delivery::Circle::SelectCircleID) {}
 
 void CircleChat::OnStart() {
+  ChatBase::OnStart(VORN::ChatRoomType::CircleChat);
   circle_ = CircleOf(RoomId());
   if (circle_) chatTitle->SetText(circle_->Name);
   officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);

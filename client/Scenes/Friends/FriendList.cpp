@@ -11,7 +11,7 @@ void FriendSearch::OnClickSearch() {
     LoadingManager::CloseLoading();
     if (callback_) callback_(user);
   };
-  Start(UserProfileUpdateApi::FriendSearch(searchText->GetText().Str(), found, LoadingManager::CloseLoading));
+  Start(UserProfileUpdateApi::FriendSearch(searchText->GetText().Str(), found, WebApiFailed));
 }
 
 void FriendList::OnStarted() {

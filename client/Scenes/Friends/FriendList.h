@@ -19,6 +19,7 @@ public:
   void OnClickSearch();
   OPERATIONS(OnClickSearch)
 
+  static void WebApiFailed() { LoadingManager::CloseLoading(); }
   // Gets the player who was found.
   void SetAction(UserProfileUpdateApi::Done callback) { callback_ = std::move(callback); }
 

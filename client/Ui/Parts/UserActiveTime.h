@@ -13,15 +13,20 @@ public:
 
   // Only the time of day counts; one that is not on the hour chooses midnight.
   void SetUp(base::DateTime start, base::DateTime end);
-  base::DateTime StartTime() const { return Chosen(*dropdownStart); }
-  base::DateTime EndTime() const { return Chosen(*dropdownEnd); }
+  // The first line with that time of day; 0 when there is none.
+  static int GetDropdownIndex(const engine::Dropdown& dropdown, base::DateTime time);
+  void UpdateStartTime() { keepStartTime_ = HourOfToday(dropdownStart->Value()); }
+  void UpdateEndTime() { keepEndTime_ = HourOfToday(dropdownEnd->Value()); }
+  base::DateTime StartTime() const { return keepStartTime_; }
+  base::DateTime EndTime() const { return keepEndTime_; }
+
+  void OnCreated() override;
 
 private:
-  base::DateTime HourOfToday(int hour) const { return today_ + base::TimeSpan::FromHours(hour); }
-  base::DateTime Chosen(const engine::Dropdown& dropdown) const { return HourOfToday(dropdown.Value()); }
-  void Fill(engine::Dropdown& dropdown, base::DateTime chosen) const;
+  static base::DateTime HourOfToday(int hour);
+  static void Fill(engine::Dropdown& dropdown, base::DateTime chosen);
 
-  base::DateTime today_;
+  base::DateTime keepStartTime_, keepEndTime_;
 };
 
 }

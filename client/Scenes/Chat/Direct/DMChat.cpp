@@ -23,6 +23,11 @@ void DMChat::ReceiveBridgeData(const base::Any& bridgeData) {
   room_.id = DMDatum_.roomId;
 }
 
+void DMChat::OnStart() {
+  ChatBase::OnStart(VORN::ChatRoomType::DirectChat);
+  chatTitle->SetText(DMDatum_.name);
+}
+
 void DMChat::OnEnableAction() { CommunicationSceneController::Instance()->SetDmBackGroundActive(true); }
 
 void DMChat::OnDisableAction() {

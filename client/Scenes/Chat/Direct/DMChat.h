@@ -8,7 +8,7 @@ namespace Vorn {
 // The room of the player and one partner, with their gifts. Its bridge data is a DMChatBridgeDatum.
 class DMChat : public ChatBase, public IBridgeDataReceiver {
 public:
-  DMChat() : ChatBase({}) {}
+  DMChat() : ChatBase(0) {}
   BASE(ChatBase)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
@@ -24,7 +24,7 @@ public:
   static void UpdateUserItem(const VORN::DirectMessageGiftInfo& info);
 
 private:
-  void OnStart() override { chatTitle->SetText(DMDatum_.name); }
+  void OnStart() override;
   void OnEnableAction() override;
   void OnDisableAction() override;
   LogCall GetLogsApi(int64_t roomId) override;

@@ -57,6 +57,10 @@ public:
   BASE(ChatItem)
   FIELDS(userAppeal, shareAppeal, helpAppeal, likeAppeal, helpStamp, likeStamp, userAppealTime)
 
+  static SystemChatItem& Create(engine::Object& parent) {
+    return dynamic_cast<SystemChatItem&>(CreateItem(Type::System, parent));
+  }
+
   void ToRoomList();
   OPERATIONS(ToRoomList)
 
