@@ -193,7 +193,10 @@ Font& Font::Get(int weight) {
   return *fonts[index];
 }
 
-std::vector<Font::Letter> Font::Shape(std::u32string_view text) const {
+std::vector<Font::Letter> Font::Shape(std::u32string_view original) const {
+  std::u32string converted(original);
+  std::ranges::replace(converted, U'\\', U'¥');
+  std::u32string_view text = converted;
   std::vector<Letter> letters(text.size());
   auto sources = ChooseSources(text, weight_);
   for (std::size_t first = 0, end = 0; first < text.size(); first = end) {

@@ -36,8 +36,8 @@ public:
     float width = 0;
     Vec2 shift{0, 0};
   };
-  // One letter for each character, in their order. Without ligatures, but for emoji. A character
-  // that no font has is drawn as a box and logged as a mistake.
+  // One letter for each character, in their order. Without ligatures, but for emoji. A backslash is drawn as
+  // a yen sign, as in Japanese type. A character that no font has is drawn as a box and logged as a mistake.
   std::vector<Letter> Shape(std::u32string_view text) const;
 
   // The letter's picture, `size` pixels high and with an ink line that reaches `line` pixels out. False when

@@ -1,3 +1,4 @@
+#include "engine/Draw/Font.h"
 #include "engine/Draw/TextLayout.h"
 #include "engine/Ui/Label.h"
 
@@ -54,6 +55,11 @@ TEST(TextLayoutTest, OnlyRealTagsAreMarkup) {
   EXPECT_EQ(text("</b>1 < 2 <i <size=big> <br> <b"), "</b>1 < 2 <i <size=big> <br> <b");
   EXPECT_EQ(text("<b>" + Literal("</b><lt><size=9>") + "</b>"), "</b><lt><size=9>");
   EXPECT_EQ(text("<b>強</b>", false), "<b>強</b>");
+}
+
+TEST(TextLayoutTest, ABackslashLooksLikeAYenSign) {
+  auto& font = Font::Get(800);
+  EXPECT_EQ(font.Shape(U"\\600")[0].glyph, font.Shape(U"¥600")[0].glyph);
 }
 
 TEST(TextLayoutTest, SixVerticesACharacter) {
