@@ -4,6 +4,7 @@
 // to get brighter routes, and a rare card is sometimes shown as a lesser one first.
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -41,7 +42,7 @@ public:
 
   // A die below the first stages a rare-up; one from the second on adds noise.
   static constexpr int32_t RareUpEffectRate = 30, HiddenRareUpbleRate = 20;
-  // The tenth card is always of rarity 4 or more, and is never shown as less.
+  // The tenth card is always of rarity 4 or more, and never shown as 3.
   static constexpr std::size_t GuaranteedSlot = 9;
 
   // From 1 to 100. Tests replace it.
@@ -58,7 +59,18 @@ public:
   // 10 for blue, 20 for yellow, 30 for red.
   int32_t DiceErrorEffectColor(int32_t YellowRate, int32_t RedRate) const;
 
+  // For developers who tune the rates above: how ten-draws with the usual chances of rare cards fall out.
+  // Rarities of one draw.
+  std::vector<int32_t> SimulateTenDraw() const;
+  // Draws by the number of their cards of rarity 4.
+  std::map<int32_t, int32_t> CountRare4(int32_t draws = SimulatedDraws) const;
+  // Draws by each staging value that came up; the plain values count together as "NoEffect". A label named
+  // "ResultText" shows them, one to a line.
+  std::map<std::string, int32_t> CountEffects(int32_t draws = SimulatedDraws) const;
+
 private:
+  static constexpr int32_t gachaRare5Rate = 3, gachaRare4Rate = 15, SimulatedDraws = 10'000;
+
   static int32_t Roll();
 };
 

@@ -85,6 +85,17 @@ TEST_F(GachaDraw, TheDiceChooseWhatACardSeemsAtFirst) {
   }
 }
 
+TEST_F(GachaDraw, WhatTheDiceLeadToCanBeCounted) {
+  auto& calc = Object::Create("Dice").Add<Calc>();
+  auto& text = Object::Create("ResultText").Add<Label>();
+  // The tenth card is of rarity 4 at least.
+  EXPECT_LT(calc.CountRare4(200)[0], 40);
+  auto byEffect = calc.CountEffects(200);
+  EXPECT_EQ(byEffect["NormalBar"] + byEffect["RainbowBar"], 200);
+  EXPECT_EQ(byEffect["LightPowder"] + byEffect["NonePowder"], 200);
+  EXPECT_NE(text.GetText().find("[NoEffect]"), std::string::npos);
+}
+
 // A clip that names a missing object or effect is a mistake, which fails the test.
 TEST_F(GachaDraw, EveryRouteAndRarityPlaysToItsEndWithBothLayersInStep) {
   Load("GachaAnimation", Drawn({{Ren, false}}));
