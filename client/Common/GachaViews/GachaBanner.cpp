@@ -1,12 +1,20 @@
 #include "client/Common/GachaViews/GachaBanner.h"
 
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Ui/ShowEntries.h"
 
 namespace Vorn {
 
 void GachaBanner::SetDatum(GachaBannerDatum datum) {
   _datum = std::move(datum);
   _image->SetSprite(ResourcesLoader::LoadBanner(_datum.HomeBannerAsset));
+}
+
+void GachaBannerScroll::Setup(const std::vector<GachaBannerDatum>& banners, GachaBannerAction onClick) {
+  ShowEntries<GachaBanner>(*_gachaBanner->Owner().Parent(), banners, [&](GachaBanner& tile, auto& datum) {
+    tile.SetDatum(datum);
+    tile.onClickEvent = onClick;
+  });
 }
 
 void GachaBannerSpinBox::Setup(std::vector<GachaBannerDatum> banners, int32_t index) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The carousel through which the player moves from gacha to gacha, and its tiles.
+// The banners of the gachas: the carousel through which the player moves from one to the next, and its tiles.
 
 #include <functional>
 
@@ -30,6 +30,16 @@ public:
 
 private:
   GachaBannerDatum _datum;
+};
+
+// The same banners as a list. No page fills one yet.
+class GachaBannerScroll : public engine::Component {
+public:
+  // The hidden tile of which the others are copies.
+  engine::Handle<GachaBanner> _gachaBanner;
+  FIELDS(_gachaBanner)
+
+  void Setup(const std::vector<GachaBannerDatum>& banners, GachaBannerAction onClick);
 };
 
 class GachaBannerSpinBox : public engine::Component, public ISpinBoxEventReceiver {

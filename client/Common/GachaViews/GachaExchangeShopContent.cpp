@@ -26,11 +26,12 @@ void GachaExchangeRow::ShowPrice(int64_t price, int64_t owned, std::function<voi
 }
 
 void GachaExchangeListItem::SetDatum(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
+  _itemInfo = itemInfo;
+  _info = info;
   auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(itemInfo->Id);
   _multiIcon->SetDatum(base::EnumText(itemInfo->Type), itemInfo->Id);
   _itemName->SetText(card ? card->name : "");
-  ShowPrice(itemInfo->Price, info->GachaCount,
-            [this, itemInfo, info] { _onClickExchangeEvent(itemInfo, info, true); });
+  ShowPrice(itemInfo->Price, info->GachaCount, [this] { OnClickExchange(); });
 }
 
 base::Text GachaPointExchangeListItem::NameOf(const VORN::RewardInfo& reward) {
@@ -44,11 +45,12 @@ base::Text GachaPointExchangeListItem::NameOf(const VORN::RewardInfo& reward) {
 }
 
 void GachaPointExchangeListItem::SetDatum(PointItemRef info, int64_t gachaPoint) {
+  _info = info;
   auto& reward = *info->Reward;
   _multiIcon->SetDatum(base::EnumText(reward.ContentType), reward.ContentId);
   _multiIcon->SetQuantity(reward.ContentQuantity);
   if (auto name = NameOf(reward); !name.IsNull()) _itemName->SetText(name);
-  ShowPrice(info->Point, gachaPoint, [this, info] { _callback(info); });
+  ShowPrice(info->Point, gachaPoint, [this] { CallGachaPointExchangeAction(); });
 }
 
 void GachaExchangeShopScroll::SetUp() { _itemContentScroll->SetHeight(1); }

@@ -56,8 +56,11 @@ public:
 
   void SetDatum(ExchangeItemRef itemInfo, ExchangeInfoRef info);
   void SetClickExchangeEvent(ExchangeAction action) { _onClickExchangeEvent = std::move(action); }
+  void OnClickExchange() { _onClickExchangeEvent(_itemInfo, _info, true); }
 
 private:
+  ExchangeItemRef _itemInfo;
+  ExchangeInfoRef _info;
   ExchangeAction _onClickExchangeEvent = [](auto...) {};
 };
 
@@ -69,8 +72,10 @@ public:
   static base::Text NameOf(const VORN::RewardInfo& reward);
   void SetDatum(PointItemRef info, int64_t gachaPoint);
   void SetGachaPointExchangeAction(PointExchangeAction action) { _callback = std::move(action); }
+  void CallGachaPointExchangeAction() { _callback(_info); }
 
 private:
+  PointItemRef _info;
   PointExchangeAction _callback = [](auto) {};
 };
 

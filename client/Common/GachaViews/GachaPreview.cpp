@@ -46,8 +46,10 @@ void GachaPreview::Initialize(std::function<void(bool)> showPage) {
   _charaDetail->SetTogglesAction(
       note("※各パラメーターは進化後、レベルMAXの値を表示しています。"),
       note("※スキルレベル最大の状態を表示しています。"),
-      Bound(*this, [this](bool isOn) { _attentionText->Owner().SetActive(!isOn); }));
+      Bound(*this, [this](bool isOn) { HiddentAttention(isOn); }));
 }
+
+void GachaPreview::HiddentAttention(bool isProfile) { _attentionText->Owner().SetActive(!isProfile); }
 
 auto GachaPreview::FeaturedCards(const VORN::GachaWinningRates& rates) -> Cards {
   constexpr int32_t topRarity = 5;

@@ -43,6 +43,8 @@ public:
   static Cards FeaturedCards(const VORN::GachaWinningRates& rates);
 
 private:
+  // No note is due while the profile is shown.
+  void HiddentAttention(bool isProfile);
   void OnClickDetailButton();
   void OnClickDetailButtonBack();
   void PickupCharacterDialog();

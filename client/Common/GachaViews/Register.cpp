@@ -12,6 +12,7 @@ namespace Vorn {
 void RegisterCommonGachaViews() {
   using engine::RegisterComponent;
   RegisterComponent<GachaBanner>("GachaBanner");
+  RegisterComponent<GachaBannerScroll>("GachaBannerScroll");
   RegisterComponent<GachaBannerSpinBox>("GachaBannerSpinBox");
   RegisterComponent<GachaButtonGroup>("GachaButtonGroup");
   RegisterComponent<GachaDrawButton>("GachaDrawButton");

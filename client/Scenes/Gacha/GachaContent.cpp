@@ -21,6 +21,7 @@ void CharacterGachaView::SetDatum(Gacha datum) {
 
 void SkinGachaView::Initialize(Handle<Header> header) {
   GachaViewBase::Initialize(header);
+  if (_gachaBannerScroll) _gachaBannerScroll->Owner().SetActive(false);
   _gachaButtonGroup->Owner().SetActive(false);
 }
 
@@ -81,9 +82,18 @@ GachaContent::ConvertToCharacterGachaData(const base::List<VORN::Ref<VORN::Gacha
 auto GachaContent::ConvertToGachaDrawData(const VORN::GachaInfo& gacha) -> Draws {
   Draws draws;
   for (auto& resource : gacha.Resources) {
-    if (resource && gacha.Displays1Button) draws.push_back(GachaDrawDatum{resource, 1});
-    if (resource && gacha.Displays10Button) draws.push_back(GachaDrawDatum{resource, 10});
+    if (!resource) continue;
+    auto paid = ConvertToGachaDrawDataByResource(resource, gacha.Displays1Button, gacha.Displays10Button);
+    draws.insert(draws.end(), paid.begin(), paid.end());
   }
+  return draws;
+}
+
+auto GachaContent::ConvertToGachaDrawDataByResource(VORN::Ref<VORN::GachaResourceInfo> resource, bool isOne,
+                                                    bool isMulti) -> Draws {
+  Draws draws;
+  if (isOne) draws.push_back(GachaDrawDatum{resource, 1});
+  if (isMulti) draws.push_back(GachaDrawDatum{resource, 10});
   return draws;
 }
 

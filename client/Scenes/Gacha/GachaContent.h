@@ -69,6 +69,8 @@ public:
   ConvertToCharacterGachaData(const base::List<VORN::Ref<VORN::GachaInfo>>& gachas);
   // For each payment a single draw and a ten-draw, as far as the offer shows their buttons.
   static Draws ConvertToGachaDrawData(const VORN::GachaInfo& gacha);
+  static Draws ConvertToGachaDrawDataByResource(VORN::Ref<VORN::GachaResourceInfo> resource, bool isOne,
+                                                bool isMulti);
 
 private:
   VORN::GachaRewardType _currentType = VORN::GachaRewardType::CharacterCard;

@@ -59,7 +59,9 @@ void GachaAnimationSceneController::OnStart() {
   if (!_bridgeDatum.HasCharacterCards()) return void(Start(LeaveAfterChange()));
 
   std::vector<GachaAnimationCharacterCard> cards;
-  for (auto& card : ConvertGachaAnimationCharacterCards(_bridgeDatum.CharacterCardIds())) {
+  for (auto& card : _bridgeDatum.IsTutorial()
+                        ? ConvertTutorialGachaAnimationCharacterCards(_bridgeDatum.TutorialGachaResultInfo)
+                        : ConvertGachaAnimationCharacterCards(*_bridgeDatum.GachaResultInfo)) {
     if (!card) return;
     cards.push_back(*card);
   }
@@ -81,7 +83,16 @@ void GachaAnimationSceneController::StartAnimation(std::vector<GachaAnimationCha
 }
 
 auto GachaAnimationSceneController::ConvertGachaAnimationCharacterCards(
-    const std::vector<int64_t>& uniqueCardIds) const -> Cards {
+    const VORN::GachaResultInfo& result) const -> Cards {
+  return CardsOf(GachaBridgeDatum{.GachaResultInfo = result}.CharacterCardIds());
+}
+
+auto GachaAnimationSceneController::ConvertTutorialGachaAnimationCharacterCards(
+    const base::List<VORN::Ref<VORN::TutorialGachaResultInfo>>& result) const -> Cards {
+  return CardsOf(GachaBridgeDatum{.TutorialGachaResultInfo = result}.CharacterCardIds());
+}
+
+auto GachaAnimationSceneController::CardsOf(const std::vector<int64_t>& uniqueCardIds) const -> Cards {
   using ClassType = Battle::Piece::ClassType;
   Cards cards(uniqueCardIds.size());
   for (std::size_t i = 0; i < cards.size(); ++i) {

@@ -36,14 +36,16 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
 
-  // For paid and tutorial draws alike.
-  Cards ConvertGachaAnimationCharacterCards(const std::vector<int64_t>& uniqueCardIds) const;
+  Cards ConvertGachaAnimationCharacterCards(const VORN::GachaResultInfo& result) const;
+  Cards ConvertTutorialGachaAnimationCharacterCards(
+      const base::List<VORN::Ref<VORN::TutorialGachaResultInfo>>& result) const;
   static int32_t ConvertGachaEffectSuisouIndex(Calc::GachaEffectSuisou suisou,
                                                Calc::GachaEffectLightPowder lightPowder);
   static int32_t ConvertGachaEffectErrorDialogIndex(Calc::GachaEffectErrorDialog errorDialog,
                                                     Calc::GachaEffectProggressBar proggressBar);
 
 private:
+  Cards CardsOf(const std::vector<int64_t>& uniqueCardIds) const;
   void StartAnimation(std::vector<GachaAnimationCharacterCard> cards);
   void GotoGachaResult();
   engine::Routine<> WaitTap();
