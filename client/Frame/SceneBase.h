@@ -48,7 +48,8 @@ public:
   virtual engine::Routine<> WaitBeforeStart();
   virtual void CompleteRestorePurchaseDialogCloseAction() {}
   virtual void FailureRestorePurchaseDialogCloseAction() { RestorePurchaseFlow(); }
-  // Before and after WebApiFailed closes the loading overlay.
+  // Before and after WebApiFailed closes the loading overlay. The second one is also called when the player
+  // closes the dialog that tells of a failed call.
   virtual void WebApiFailedAction() {}
   virtual void WebApiFailedDialogCloseAction() {}
 

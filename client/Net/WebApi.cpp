@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "base/Log.h"
+#include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/CircleRaidHubHandler.h"
@@ -48,6 +49,9 @@ engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting,
 void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()> makeBody,
           std::function<void()> callback = nullptr) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
+  setting.OnClose = [](Dialog&) {
+    if (auto scene = SceneManager::CurrentController()) scene->WebApiFailedDialogCloseAction();
+  };
   if (callback) {
     setting.OnSelect = [callback](int32_t) { callback(); };
     setting.OnClose = [callback](Dialog&) { callback(); };

@@ -17,15 +17,28 @@ template <class T> static Routine<T> Ask(base::Task<ServiceResult<T>> call) {
   co_return call.Result().Response;
 }
 
-Routine<> Holdings::Refresh() {
+Routine<bool> Holdings::Refresh() {
   auto& owned = UserData::Instance();
   auto cards = co_await Ask(WebApi::Call(VORN::ICardService::GetCardList));
-  if (cards.IsNull()) co_return;
+  if (cards.IsNull()) co_return false;
   owned.UpdateUserCards(cards);
-  if (auto box = co_await Ask(WebApi::Call(VORN::IItemBoxService::ListUserItemAsync)))
+  if (auto box = co_await Ask(WebApi::Call(VORN::IItemBoxService::ListUserItemAsync))) {
     owned.UpdateUserItems(box->UserItemInfoList);
-  if (auto header = co_await Ask(WebApi::Call(VORN::IHeaderService::GetHeaderInfoAsync)))
-    Account::headerInfo = header;
+    owned.UpdateUserSkins(box->UserSkinInfoList);
+  }
+  auto header = co_await Ask(WebApi::Call(VORN::IHeaderService::GetHeaderInfoAsync));
+  if (header) Account::headerInfo = header;
+  co_return bool(header);
+}
+
+Routine<bool> Holdings::FetchAgain() {
+  constexpr int tries = 20;
+  constexpr float secondsBetween = 3;
+  for (int i = 0; i < tries; ++i) {
+    if (co_await Refresh()) co_return true;
+    co_await engine::Seconds(secondsBetween);
+  }
+  co_return false;
 }
 
 int64_t Holdings::Gold() { return Account::headerInfo->UserInfo->UserPropertyInfo->Gold; }

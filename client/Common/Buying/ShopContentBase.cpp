@@ -1,5 +1,6 @@
 #include "client/Common/Buying/ShopContentBase.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Bars/Header.h"
@@ -71,7 +72,11 @@ engine::Routine<> ShopContentBase::BuyCheck(ShopLineupItemDatum itemDatum) {
   bool isBought = false;
   co_await ShopSceneApi::PurchaseShop(
       itemDatum.ShopId, itemDatum.Id, [&](auto&) { isBought = true; }, WebApiFailed);
-  if (!isBought) co_return;
+  if (!isBought) {
+    // It may have been sold all the same.
+    if (co_await Holdings::FetchAgain()) RefillAllHeaders();
+    co_return;
+  }
   LoadingManager::CloseLoading();
   Buy();
 }

@@ -1,5 +1,6 @@
 #include "client/Common/GachaViews/GachaExchangeFlow.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
@@ -28,7 +29,7 @@ void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, engine::H
   Panel().SetClickExchangeGachaPoint(
       Bound(*this, [this](PointItemRef item) { OnClickExchangeGachaPoint(item); }));
   Panel().SetClickBannerExchangeEvent(
-      Bound(*this, [this](const GachaBannerDatum& banner) { OpenExchangeShop(banner.Id); }));
+      Bound(*this, [this](const GachaBannerDatum& banner) { OnClickBannerExchangeShop(banner); }));
   Panel().SetBackEvent(Bound(*this, [this, back] {
     Owner().SetActive(false);
     back();
@@ -74,8 +75,18 @@ Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, Exchan
     OnFixExchange(CardName(result->Id));
     UpdateExchange(info->GachaId, result->GachaCount, -1);
   };
-  co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price, exchanged,
-                                             LoadingManager::CloseLoading);
+  bool hasFailed = false;
+  auto failed = [&] {
+    LoadingManager::CloseLoading();
+    hasFailed = true;
+  };
+  co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price, exchanged, failed);
+  // It may have been carried out all the same.
+  if (!hasFailed || !co_await Holdings::FetchAgain()) co_return;
+  auto show = [&](const ExchangeInfoRef& now) {
+    if (now) UpdateExchange(now->GachaId, now->GachaCount, now->GachaPoint);
+  };
+  co_await GachaSceneApi::GetGachaExchangeInfo(info->GachaId, show, [] {});
 }
 
 void GachaExchangeFlow::OnClickExchangeGachaPoint(PointItemRef info) {
@@ -94,7 +105,18 @@ Routine<> GachaExchangeFlow::ExchangeGachaPoint(PointItemRef info, std::string n
     if (isGold && header_.Lives()) header_->Setup(Account::headerInfo->UserInfo);
     OnFixExchange(name);
   };
-  co_await GachaSceneApi::ExchangeGachaPoint(info->Id, exchanged, LoadingManager::CloseLoading);
+  bool hasFailed = false;
+  auto failed = [&] {
+    LoadingManager::CloseLoading();
+    hasFailed = true;
+  };
+  co_await GachaSceneApi::ExchangeGachaPoint(info->Id, exchanged, failed);
+  if (!hasFailed || !co_await Holdings::FetchAgain()) co_return;
+  if (header_.Lives()) header_->Setup(Account::headerInfo->UserInfo);
+  auto show = [&](const PointInfoRef& now) {
+    if (now) UpdateExchangeGachaPoint(now->GachaPoint);
+  };
+  co_await GachaSceneApi::GetExchangeGachaPointInfo(show, [] {});
 }
 
 void GachaExchangeFlow::OnFixExchange(const std::string& name) {

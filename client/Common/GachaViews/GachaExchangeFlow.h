@@ -26,6 +26,9 @@ public:
   void UpdateExchange(int64_t gachaId, int64_t newCount, int64_t newPoint);
   void UpdateExchangeGachaPoint(int64_t point);
 
+  // A banner in the panel leads to its gacha's exchange.
+  void OnClickBannerExchangeShop(const GachaBannerDatum& datum) { OpenExchangeShop(datum.Id); }
+
 private:
   GachaExchangeShopContent& Panel() const { return *Owner().Get<GachaExchangeShopContent>(); }
   void OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRef info);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Gacha/GachaUtility.h"
 #include "client/Api/Home/TutorialApi.h"
@@ -233,7 +234,10 @@ Routine<> GachaViewBase::RollGacha(Gacha gacha, Draw datum) {
   VORN::Ref<VORN::GachaResultInfo> result;
   co_await GachaSceneApi::RollGacha(
       gacha->Id, datum, [&](auto& reply) { result = reply; }, WebApiFailed);
-  if (!result) co_return;
+  if (!result) {
+    co_await FetchAgain(gacha->Id);
+    co_return;
+  }
   auto& paid = *datum->Resource;
   GachaUtility::UpdateResourcePossessionCount(paid.Type, paid.Id, result->ResourceAmount);
   if (GachaUtility::ParseResource(paid.Type) == Resource::Gem) {
@@ -243,21 +247,38 @@ Routine<> GachaViewBase::RollGacha(Gacha gacha, Draw datum) {
   RedrawHeader();
   AttributionManager::SendEvent(AttributionEventString::RunGacha,
                                 {{"run_count", std::to_string(datum->Count)}});
-  co_await GachaSceneApi::GetGachaExchangeInfo(
-      gacha->Id,
-      [&](auto& after) { OnReceiveResult(gacha, {.GachaResultInfo = result, .AfterExchangeInfo = after}); },
-      WebApiFailed);
+  bool isShown = false;
+  auto show = [&](const VORN::Ref<VORN::GachaExchangeInfo>& after) {
+    isShown = true;
+    OnReceiveResult(gacha, {.GachaResultInfo = result, .AfterExchangeInfo = after});
+  };
+  co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id, show, WebApiFailed);
+  if (!isShown) co_await FetchAgain(gacha->Id);
+}
+
+Routine<> GachaViewBase::FetchAgain(int64_t gachaId) {
+  if (!co_await Holdings::FetchAgain()) co_return;
+  RedrawHeader();
+  auto keep = [&](const VORN::Ref<VORN::GachaExchangeInfo>& now) {
+    auto known = FindExchangeInfo(_exchangeInfos, gachaId);
+    if (known && now) *known = *now;
+  };
+  co_await GachaSceneApi::GetGachaExchangeInfo(gachaId, keep, [] {});
+  SetDatum(_currentGachaDatum);
 }
 
 Routine<> GachaViewBase::ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount) {
+  bool isConverted = false;
   auto converted = [&](const VORN::Ref<VORN::GemConvertResultInfo>& reply) {
     if (!reply) return WebApiFailed();
+    isConverted = true;
     if (reply->GemInfo) Account::headerInfo->GemInfo = reply->GemInfo;
     Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem = reply->GachaGemAmount;
     RedrawHeader();
     Start(RollGacha(gacha, datum));
   };
   co_await GachaSceneApi::ConvertGemToGachaGem(convertCount, converted, WebApiFailed);
+  if (!isConverted) co_await FetchAgain(gacha->Id);
 }
 
 Routine<> GachaViewBase::RollTutorialGacha(Gacha gacha) {

@@ -31,10 +31,13 @@ public:
   engine::Handle<GachaExchangePointGaugeBar> _exchangePointGaugeBar;
   engine::Handle<WinningRate> winningRate;
   engine::Handle<GachaBannerSpinBox> _gachaBannerSpinBox;
+  // May be missing.
+  engine::Handle<GachaBannerScroll> _gachaBannerScroll;
   // Where the figure stands below its root, in the root's units.
   engine::Vec2 modelPlace{0, 0};
   FIELDS(_gachaImage, _termText, _gachaPointText, _exchangePointArea, _exchangeShopButton,
-         _notOpenImageObject, _exchangePointGaugeBar, winningRate, _gachaBannerSpinBox, modelPlace)
+         _notOpenImageObject, _exchangePointGaugeBar, winningRate, _gachaBannerSpinBox, _gachaBannerScroll,
+         modelPlace)
 
   void OnClickRate();
   void OnClickAttention();
@@ -97,6 +100,8 @@ private:
   void ConfirmDraw(DialogContent& body, bool canCancel, std::function<void()> draw);
   engine::Routine<> RollGacha(Gacha gacha, Draw datum);
   engine::Routine<> ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount);
+  // After a draw or a conversion that has failed: shows what the server knows, in case it was carried out.
+  engine::Routine<> FetchAgain(int64_t gachaId);
   engine::Routine<> RollTutorialGacha(Gacha gacha);
   // Adds the gacha and its ceiling count before the draw, and changes the scene.
   void OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result);

@@ -12,14 +12,15 @@ AllGetDialogContent& AllGetDialogContent::Create() {
   return Instantiate<AllGetDialogContent>("boxes/AllGet");
 }
 
-void AllGetDialogContent::Open(const Rewards& infos, bool isSendPresent, const base::Text& itemDetail,
-                               std::function<void()> onClose) {
+AllGetDialogContent& AllGetDialogContent::Open(const Rewards& infos, bool isSendPresent,
+                                               const base::Text& itemDetail, std::function<void()> onClose) {
   auto& body = Create();
   body.Setup(infos, isSendPresent, itemDetail);
   auto closed = [onClose](Dialog&) {
     if (onClose) onClose();
   };
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("受取確認", {{0, "OK"}}, nullptr, closed), body);
+  return body;
 }
 
 void AllGetDialogContent::Setup(const Rewards& infos, bool isSendPresent, const base::Text& itemDetail) {

@@ -17,13 +17,15 @@ public:
 
   static AllGetDialogContent& Create();
   // In the dialog "受取確認". `onClose` may be null.
-  static void Open(const Rewards& infos, bool isSendPresent, const base::Text& itemDetail,
-                   std::function<void()> onClose = nullptr);
+  static AllGetDialogContent& Open(const Rewards& infos, bool isSendPresent, const base::Text& itemDetail,
+                                   std::function<void()> onClose = nullptr);
 
   // The hidden icon of which the others are copies.
   engine::Handle<MultiIcon> icon;
   engine::Handle<engine::Label> checkText;
-  FIELDS(icon, checkText)
+  // Stands over the dialog for what came out of treasure chests.
+  engine::Handle<engine::Object> openedChest;
+  FIELDS(icon, checkText, openedChest)
 
   // Either they went to the present box, or they were received; `itemDetail` then says as what.
   void Setup(const Rewards& infos, bool isSendPresent, const base::Text& itemDetail);

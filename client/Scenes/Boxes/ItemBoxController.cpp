@@ -15,6 +15,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
+#include "core/State/UserData.h"
 #include "engine/Core/Scenes.h"
 
 namespace Vorn {
@@ -121,7 +122,7 @@ void ItemBoxController::StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::Stami
     });
     itemBoxContent->UpdateQuantity(used);
   };
-  Start(ItemBoxApi::HealStamina(id, list, healed, WebApiFailed));
+  Start(ItemBoxApi::HealStamina(id, list, healed, [this] { WebApiFailed(); }));
 }
 
 void ItemBoxController::OpenTreasureChest(const ItemRow& item) {
@@ -141,7 +142,7 @@ void ItemBoxController::CallOpenTreasureChest(VORN::Ref<VORN::UserItemInfo> item
     RefillHeader();
     GetItemCheck(rewards);
   };
-  Start(ItemBoxApi::OpenTreasureChest(quantity, itemInfo, opened, WebApiFailed));
+  Start(ItemBoxApi::OpenTreasureChest(quantity, itemInfo, opened, [this] { WebApiFailed(); }));
 }
 
 void ItemBoxController::TakeReward(const VORN::RewardInfo& reward) {
@@ -162,7 +163,7 @@ void ItemBoxController::GetItemCheck(const Rewards& infos) {
   if (infos.size() == 1) ShowReceivedItem(*parentContent, *infos.front());
   if (infos.size() < 2) return;
   FrameHooks::Get().Communication.SetActiveOpenSceneButton(false);
-  AllGetDialogContent::Open(infos, false, "プレゼント", CloseReceiveItem);
+  AllGetDialogContent::Open(infos, false, "プレゼント", CloseReceiveItem).openedChest->SetActive(true);
 }
 
 void ItemBoxController::RefillHeader() { header->Setup(Account::headerInfo->UserInfo); }
@@ -172,7 +173,22 @@ void ItemBoxController::CheckDialog(const base::Text& text) {
   DialogManager::Instance()->OpenMessage(DetailTitle, text);
 }
 
-void ItemBoxController::WebApiFailed() { LoadingManager::CloseLoading(); }
+void ItemBoxController::WebApiFailed() {
+  LoadingManager::CloseLoading();
+  Start(FetchAgain());
+}
+
+engine::Routine<> ItemBoxController::FetchAgain() {
+  if (!co_await Holdings::FetchAgain()) co_return;
+  RefillHeader();
+  for (auto& [id, skin] : UserData::Instance().UserSkins()) itemBoxContent->UpdateSkinInfo(skin, SkinTap());
+  VORN::List<VORN::Ref<VORN::UserItemInfo>> items;
+  for (auto& [id, item] : UserData::Instance().UserItems()) {
+    itemBoxContent->UpdateItemInfo(item, ItemTap());
+    items.push_back(item);
+  }
+  itemBoxContent->UpdateQuantity(items);
+}
 
 // Not before the prefetch, since the grid loads its icons at once.
 void ItemBoxSceneController::OnStart() {

@@ -57,7 +57,9 @@ private:
   SkinCallback SkinTap() { return std::bind_front(&ItemBoxController::SkinCheck, this); }
   void RefillHeader();
   static void CheckDialog(const base::Text& text);
-  static void WebApiFailed();
+  void WebApiFailed();
+  // Chests or drinks may have been used up though the call failed.
+  engine::Routine<> FetchAgain();
 
   // The item whose dialogs are open.
   const ItemRow* keepSelectItem_ = nullptr;

@@ -1,6 +1,7 @@
 #include "client/Scenes/Boxes/PresentController.h"
 
 #include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Frame/LoadingManager.h"
@@ -63,7 +64,7 @@ void PresentController::GetAllItem() {
     LoadingManager::CloseLoading();
     if (!reply->RewardInfo.empty()) GetAllRewardItem(reply->RewardInfo);
   };
-  Start(PresentBoxApi::AllGetItem(received, [this] { WebApiFailed(); }));
+  Start(PresentBoxApi::AllGetItem(received, [this] { Start(FetchAgain()); }));
 }
 
 void PresentController::SetPresentDatum(const PresentBoxApi::Presents& infos) {
@@ -83,7 +84,12 @@ void PresentController::GetPresentItem(const VORN::PresentInfo& info) {
     LoadingManager::CloseLoading();
     if (!reply->RewardInfo.empty()) GetRewardItem(*reply->RewardInfo.front());
   };
-  Start(PresentBoxApi::GetItem(info.Id, received, [this] { WebApiFailed(); }));
+  Start(PresentBoxApi::GetItem(info.Id, received, [this] { Start(FetchAgain()); }));
+}
+
+engine::Routine<> PresentController::FetchAgain() {
+  WebApiFailed();
+  if (co_await Holdings::FetchAgain()) OpenBox(isPresent_);
 }
 
 void PresentController::OpenBox(bool isPresent) {

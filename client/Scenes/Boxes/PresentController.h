@@ -69,6 +69,8 @@ public:
 
 private:
   void OpenBox(bool isPresent);
+  // A present may have been received though the call failed: it then leaves the list.
+  engine::Routine<> FetchAgain();
   void GetRewardItem(const VORN::RewardInfo& reward);
   void GetAllRewardItem(const VORN::List<VORN::Ref<VORN::RewardInfo>>& infos);
   // Marks the tab of the list that is shown.

@@ -82,6 +82,8 @@ void ShopSceneController::OnStart() {
 
 void ShopSceneController::WebApiFailedDialogCloseAction() {
   SceneBase::WebApiFailedDialogCloseAction();
+  // The overlay's screens deal with their own calls.
+  if (FrameHooks::Get().Communication.IsOpen()) return;
   DialogManager::Instance()->AllClose();
   CloseBillingLimitation();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Shop/ShopSceneApi.h"
@@ -94,7 +95,9 @@ void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
 
 Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  bool isBought = false;
   auto bought = [&](auto&) {
+    isBought = true;
     LoadingManager::CloseLoading();
     RedrawHeader();
     Buy(gacha);
@@ -102,6 +105,7 @@ Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
   auto& row = *gacha->ShopItemData;
   co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID, bought,
                                            WebApiFailed);
+  if (!isBought && co_await Holdings::FetchAgain()) RedrawHeader();
 }
 
 void ShopGachaViewBase::ProductBuyCheck(Gacha gacha) {
@@ -178,18 +182,23 @@ void ShopGachaContent::Initialize(engine::Handle<Header> header) {
   view.SetGachaBgImage(Overlay().GachaBgImage());
   view.SetModelSetting(Overlay().ModelRoot, "CircleModel");
   view.exchange->Initialize(_bridgeDatum, header, Bound(*this, [this] { ShowPage(true); }));
-  view.SetClickExchangeShopEvent(Bound(*this, [this](VORN::Ref<GachaDatum> gacha) {
-    _characterGachaView->exchange->OpenExchangeShop(gacha->Id);
-    ShowPage(false);
-  }));
-  view.SetClickExchangeGachaPointShopEvent(Bound(*this, [this] {
-    _characterGachaView->exchange->OpenExchangeGachaPointShop();
-    ShowPage(false);
-  }));
+  view.SetClickExchangeShopEvent(
+      Bound(*this, [this](VORN::Ref<GachaDatum> gacha) { OnClickExchangeShop(*gacha); }));
+  view.SetClickExchangeGachaPointShopEvent(Bound(*this, [this] { OnClickExchangeAwakeShop(); }));
   preview->Initialize(Bound(*this, [this](bool isShown) {
     if (header_) header_->Owner().SetActive(isShown);
     Overlay().SetGachaBackGroundActive(isShown);
   }));
+}
+
+void ShopGachaContent::OnClickExchangeShop(const GachaDatum& gacha) {
+  _characterGachaView->exchange->OpenExchangeShop(gacha.Id);
+  ShowPage(false);
+}
+
+void ShopGachaContent::OnClickExchangeAwakeShop() {
+  _characterGachaView->exchange->OpenExchangeGachaPointShop();
+  ShowPage(false);
 }
 
 void ShopGachaContent::ShowPage(bool isShown) {

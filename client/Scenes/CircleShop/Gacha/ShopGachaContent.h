@@ -93,6 +93,10 @@ public:
   void SetDatum(const ShopDatum& datum) override;
   void OnClick(const ShopLineupItemDatum&) override { RefillHeader(); }
 
+  // Open the exchange of that gacha's ceiling count, or of the gacha points.
+  void OnClickExchangeShop(const GachaDatum& gacha);
+  void OnClickExchangeAwakeShop();
+
 private:
   // The exchange panel takes the place of the page, its figure and its background.
   void ShowPage(bool isShown);

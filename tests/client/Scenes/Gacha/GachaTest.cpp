@@ -8,6 +8,8 @@
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "client/Ui/UiHooks.h"
 #include "core/State/Account.h"
+#include "engine/Files/Assets.h"
+#include "engine/Files/Template.h"
 #include "tests/client/Screen.h"
 
 using namespace Vorn;
@@ -103,6 +105,8 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
     asked.push_back(id);
     throw server::Refusal(server::NotFound, "ガチャが見つかりません。");
   });
+  // The figures are fetched anew when a later call has failed.
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
   Own(0, 0, 3500);
   Open({2, 3}, "Gem");
   auto& view = *Scene()._gachaContent->_characterGachaView;
@@ -111,7 +115,7 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
   RunUntil([&] { return view.CurrentGachaDatum()->Id == 3; });
   TapCaption("OK");
   EXPECT_EQ(drawn, (std::vector<int64_t>{2, 10, 3000}));
-  EXPECT_EQ(asked, std::vector<int64_t>{2});
+  EXPECT_EQ(asked[0], 2);
   EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 500);
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
 }
@@ -166,6 +170,43 @@ TEST_F(GachaScreen, TheHiddenTabsSwitchThePage) {
   EXPECT_FALSE(Says("10回"));
   Scene()._toggles[1]->SetOn(true);
   EXPECT_TRUE(Says("10回"));
+}
+
+// Views that no scene places: the one for tactics cards draws like the other, the one for skins doesn't draw.
+TEST_F(GachaScreen, TacticsAndSkinViewsShowAGacha) {
+  Open({2});
+  Scene()._gachaContent->Owner().SetActive(false);
+  auto build = [](const std::string& type, const std::string& more) -> engine::Object& {
+    constexpr const char* fields =
+        " _gachaImage=Logo _termText=Term _gachaPointText=Points/Caption _exchangePointArea=Points"
+        " _exchangeShopButton=Exchange _notOpenImageObject=NotOpen _exchangePointGaugeBar=Mileage"
+        " winningRate=. _gachaBannerSpinBox=Banners _gachaButtonGroup=Draws";
+    auto text = "View from=gacha/character-view\n  + " + type + fields + more;
+    return engine::Template(text, type, engine::Bundle::BuiltIn()).Build(Scene().Owner().Child("UICanvas"));
+  };
+  auto& tactics = *build("TacticsGachaView", "\n").Get<TacticsGachaView>();
+  tactics.Initialize(nullptr);
+  tactics.SetData(GachaTestData::TacticsGachaTestData(), {}, nullptr, 2);
+  EXPECT_TRUE(Says("10回"));
+  EXPECT_FALSE(Says("1回")) << "the second sample offers ten draws only";
+  tactics.Owner().SetActive(false);
+
+  auto& skins = *build("SkinGachaView", " _gachaBannerScroll=List\n"
+                                        "  List box=0,700,1080,200\n"
+                                        "    + GachaBannerScroll _gachaBanner=List/Tile\n"
+                                        "    Tile box=0,0,488,196 off\n"
+                                        "      + GachaBanner _image=.\n"
+                                        "      + Image\n"
+                                        "      + Button calls=OnClick\n")
+                     .Get<SkinGachaView>();
+  int64_t chosen = 0;
+  skins._gachaBannerScroll->Setup({{2, "always"}}, [&](auto& banner) { chosen = banner.Id; });
+  TapObject("Tile");
+  EXPECT_EQ(chosen, 2);
+  skins.Initialize(nullptr);
+  skins.SetData({GachaDatum{.Id = 2, .GachaBannerAsset = "always"}}, {}, nullptr, 0);
+  EXPECT_EQ(skins.CurrentGachaDatum()->Id, 2);
+  EXPECT_FALSE(skins._gachaBannerScroll->IsActive() || Says("10回"));
 }
 
 TEST_F(GachaScreen, RatesAreNamedAndFeaturedCardsFound) {
