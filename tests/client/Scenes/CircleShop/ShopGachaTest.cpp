@@ -5,6 +5,8 @@
 #include "client/Scenes/CircleShop/Gacha/ShopGachaContent.h"
 #include "core/Shared/Services/BillingService.h"
 #include "core/State/Account.h"
+#include "engine/Files/Assets.h"
+#include "engine/Files/Template.h"
 #include "tests/client/Screen.h"
 
 using namespace Vorn;
@@ -60,9 +62,13 @@ struct ShopGachaScreen : Screen {
     if (gachaId) row.InnerItems = {{ShopRewardType::ShareGacha, gachaId, 1}};
     return row;
   }
-  void Show(std::vector<ShopLineupItemDatum> rows) {
+  void Show(std::vector<ShopLineupItemDatum> rows, bool isForTactics = false) {
     auto& canvas = *Instantiate<engine::Object>("parts/scene").Child("UICanvas");
-    view = &Instantiate<ShopCharacterGachaView>("gacha/shop-view", &canvas);
+    if (isForTactics) {
+      view = TacticsView(canvas);
+    } else {
+      view = &Instantiate<ShopCharacterGachaView>("gacha/shop-view", &canvas);
+    }
     view->exchange = Instantiate<GachaExchangeFlow>("gacha/Exchange", &canvas);
     view->exchange->Initialize(offers, nullptr, [] {});
     view->Initialize(nullptr);
@@ -71,6 +77,17 @@ struct ShopGachaScreen : Screen {
     view->SetData(ShopGachaContent::ConvertToCharacterGachaData(lineup, offers), offers.ExchangeInfos,
                   nullptr, 0);
     Settle();
+  }
+  // No page places this one.
+  static ShopGachaViewBase* TacticsView(engine::Object& canvas) {
+    constexpr const char* text = R"(View from=gacha/shop-view
+  + ShopTacticsGachaView _gachaImage=Logo _termText=Term _gachaPointText=Points/Caption \
+      _exchangePointArea=Points _exchangeShopButton=Exchange _notOpenImageObject=NotOpen \
+      _exchangePointGaugeBar=Mileage winningRate=. _gachaBannerSpinBox=Banners _gachaDrawButton=Buy
+)";
+    return engine::Template(text, "test", engine::Bundle::BuiltIn())
+        .Build(&canvas)
+        .Get<ShopTacticsGachaView>();
   }
   static void PressBuy() {
     TapCaption("10回");
@@ -105,7 +122,7 @@ TEST_F(ShopGachaScreen, TwoRowsSellOneGachaForTheirOwnNumberOfItems) {
 TEST_F(ShopGachaScreen, AStoreProductIsCancelledAndThenBought) {
   auto row = Row(6, 0);
   row.ContentType = ShopContentType::ShopProductContent, row.GoogleProdcutId = 1001;
-  Show({row});
+  Show({row}, true);
   bool isOpen = false;
   PurchaseManager::CreatePurchaseObject();
   PurchaseManager::Setup(
