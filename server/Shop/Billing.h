@@ -1,7 +1,7 @@
 #pragma once
 
-// Purchases with money. Everything that can speak against one (stock, term, the monthly limit) is checked
-// when it is announced, before the player pays. A receipt is then always granted, and only once.
+// Purchases with money. Everything that can forbid one (stock, term, the monthly limit) is checked when it is
+// announced, before the player pays. A receipt is then always granted, and only once.
 
 #include "server/Shop/Shop.h"
 

@@ -38,7 +38,7 @@ public:
   bool HasPendingProduct() const;
 
 private:
-  // Makes this object the one that hears the listener.
+  // Registers this object's handlers with the listener, in place of all others.
   void EventReset();
   void InitializeSuccess();
   void InitializeFailed(InitializationFailureReason reason);
