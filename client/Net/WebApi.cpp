@@ -50,7 +50,9 @@ void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()
           std::function<void()> callback = nullptr) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
   setting.OnClose = [](Dialog&) {
-    if (auto scene = SceneManager::CurrentController()) scene->WebApiFailedDialogCloseAction();
+    // The communication overlay's screens deal with their own calls.
+    auto* scene = FrameHooks::Get().Communication.IsOpen() ? nullptr : SceneManager::CurrentController();
+    if (scene) scene->WebApiFailedDialogCloseAction();
   };
   if (callback) {
     setting.OnSelect = [callback](int32_t) { callback(); };

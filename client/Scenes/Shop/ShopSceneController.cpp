@@ -82,8 +82,6 @@ void ShopSceneController::OnStart() {
 
 void ShopSceneController::WebApiFailedDialogCloseAction() {
   SceneBase::WebApiFailedDialogCloseAction();
-  // The overlay's screens deal with their own calls.
-  if (FrameHooks::Get().Communication.IsOpen()) return;
   DialogManager::Instance()->AllClose();
   CloseBillingLimitation();
 }
