@@ -48,10 +48,11 @@ public:
   virtual engine::Routine<> WaitBeforeStart();
   virtual void CompleteRestorePurchaseDialogCloseAction() {}
   virtual void FailureRestorePurchaseDialogCloseAction() { RestorePurchaseFlow(); }
-  // Before and after WebApiFailed closes the loading overlay. The second one is also called when the player
-  // closes the dialog that tells of a failed call.
+  // Before and after WebApiFailed closes the loading overlay.
   virtual void WebApiFailedAction() {}
   virtual void WebApiFailedDialogCloseAction() {}
+  // The player has closed the dialog that told of a failed call, whoever made it.
+  virtual void FailureDialogClosed() {}
 
   // For ListupPrefetchAsset.
   void AddPrefetchRequest(const std::string& assetbundleName);

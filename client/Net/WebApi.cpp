@@ -52,7 +52,7 @@ void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()
   setting.OnClose = [](Dialog&) {
     // The communication overlay's screens deal with their own calls.
     auto* scene = FrameHooks::Get().Communication.IsOpen() ? nullptr : SceneManager::CurrentController();
-    if (scene) scene->WebApiFailedDialogCloseAction();
+    if (scene) scene->FailureDialogClosed();
   };
   if (callback) {
     setting.OnSelect = [callback](int32_t) { callback(); };

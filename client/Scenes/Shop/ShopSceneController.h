@@ -43,6 +43,7 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
   void WebApiFailedDialogCloseAction() override;
+  void FailureDialogClosed() override { WebApiFailedDialogCloseAction(); }
   void CompleteRestorePurchaseDialogCloseAction() override;
 
   void InitializeShopData();
