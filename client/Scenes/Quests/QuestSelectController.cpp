@@ -70,14 +70,15 @@ void QuestSkipLayout::OpenDialog(std::string_view path, engine::Handle<QuestSele
 
 void QuestSkipLayout::SetData(engine::Handle<QuestSelectController> controller) {
   controller_ = controller;
+  auto* quest = controller ? MasterDataCollection::FindQuest(Quest::selectQuestID) : nullptr;
+  if (quest) staminaPerClear_ = quest->staminaCost;
   nameText->SetText("クエスト名");
   SetCount(clearCount);
 }
 
 void QuestSkipLayout::SetCount(int32_t count) {
-  constexpr int64_t staminaPerClear = 10;
   clearCount = count;
-  staminaText->SetText(std::to_string(count * staminaPerClear));
+  staminaText->SetText(std::to_string(count * staminaPerClear_));
   countText->SetText(std::to_string(count));
 }
 

@@ -74,6 +74,8 @@ private:
   void SetCount(int32_t count);
 
   int32_t clearCount = 0;
+  // What the server charges for each clear of the selected quest. The sample stories all show 10.
+  int64_t staminaPerClear_ = 10;
   engine::Handle<QuestSelectController> controller_;
 };
 

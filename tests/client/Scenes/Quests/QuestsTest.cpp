@@ -46,7 +46,7 @@ TEST_F(QuestScreen, ListsEachGroupOnceAndSkipsTheChosenQuest) {
     TapObject("Minus");
     if (counts) {
       for (auto* button : {"Plus", "Plus", "Plus", "Minus"}) TapObject(button);
-      EXPECT_TRUE(Says("20"));
+      EXPECT_TRUE(Says("6")) << "what the server charges for two clears";
       Shoot("skip");
     }
     TapCaption("クリアする");
