@@ -8,6 +8,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -19,14 +20,20 @@ constexpr std::size_t ShortestPassword = 8, LongestPassword = 15;
 }
 
 void AccountTasks::OpenMenuDialog() {
-  auto& menu = header->CreateMenu();
+  auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
+  menu.onKeepAction = [this](int64_t id, auto done) { UpdateHonorInfp(id, std::move(done)); };
   menu.onKeepPassword = [this](auto& password) { UpdatePassword(password); };
+  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
   menu.accountDeletePasswordIssue = [this](auto& id) { ActionAccountDeletePasswordIssue(id); };
   menu.OpenDialog(ButtonType::Negative);
 }
 
-void AccountTasks::CheckDialog(const base::Text& message) {
-  Header::CheckDialog(message, [this] { OpenMenuDialog(); });
+void AccountTasks::UpdateHonorInfp(int64_t id, std::function<void()> callback) {
+  header->CallUpdate(id, std::move(callback));
+}
+
+void AccountTasks::CallHonorInfo(Callback<Header::Honors> content) {
+  header->CallHonorInfo(std::move(content));
 }
 
 void AccountTasks::UpdatePassword(const base::Text& password) {
@@ -34,11 +41,17 @@ void AccountTasks::UpdatePassword(const base::Text& password) {
     return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
   };
   if (password.empty() || !std::ranges::all_of(password, isAllowed)) {
-    return CheckDialog("不正な文字が使用されています。\n");
+    return PasswordSetCheckDialog("不正な文字が使用されています。\n");
   }
-  if (password.size() < ShortestPassword) return CheckDialog("文字数が短いです。\n");
-  if (password.size() > LongestPassword) return CheckDialog("文字数が長すぎます。\n");
-  header->CallUpdatePassword(password, [this] { CheckDialog("設定しました。"); });
+  if (password.size() < ShortestPassword) return PasswordSetCheckDialog("文字数が短いです。\n");
+  if (password.size() > LongestPassword) return PasswordSetCheckDialog("文字数が長すぎます。\n");
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(MenuApi::SetPassword(
+      password, [this] { PasswordSetCheckDialog("設定しました。"); }, Header::WebApiFailed));
+}
+
+void AccountTasks::PasswordSetCheckDialog(const base::Text& text) {
+  Header::CheckDialog(text, [this] { OpenMenuDialog(); });
 }
 
 void AccountTasks::ActionAccountDeletePasswordIssue(const base::Text& userIdText) {

@@ -4,27 +4,29 @@
 
 namespace Vorn {
 
-// The main menu as the home screen opens it: what is typed is checked before it is sent.
-// Every outcome leads back to the menu.
+// The home screen's main menu and the account tasks that it starts. The player's input is checked before it
+// is sent, and the menu opens again after every message.
 class AccountTasks : public engine::Component {
 public:
-  // Makes the calls.
+  // Makes the calls about honors.
   engine::Handle<Header> header;
   FIELDS(header)
 
   void OpenMenuDialog();
   OPERATIONS(OpenMenuDialog)
 
-  // From 8 to 15 letters and digits.
+  void UpdateHonorInfp(int64_t id, std::function<void()> callback);
+  void CallHonorInfo(Callback<Header::Honors> content);
+  // Accepts 8 to 15 ASCII letters and digits.
   void UpdatePassword(const base::Text& password);
-  // The player has typed the own ID to confirm it.
+  // The player confirms the deletion by typing their own user ID.
   void ActionAccountDeletePasswordIssue(const base::Text& userIdText);
-  // The same for any menu. A wrong ID is reported, and then leads to `reopenMenu`.
+  // The same for any menu. After a wrong ID `reopenMenu` runs.
   static void RequestDeletion(engine::Component& owner, const base::Text& userIdText,
                               std::function<void()> reopenMenu);
 
 private:
-  void CheckDialog(const base::Text& message);
+  void PasswordSetCheckDialog(const base::Text& text);
 };
 
 }

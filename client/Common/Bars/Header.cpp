@@ -23,25 +23,19 @@ std::string Capped(int64_t amount, int64_t limit) {
 }
 
 void Header::ToMenu() {
-  auto& menu = CreateMenu();
-  menu.onKeepPassword = [this](auto& password) {
-    CallUpdatePassword(password, [this] { PasswordSetFinish(); });
-  };
+  auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
+  menu.onKeepAction = [this](int64_t honorId, auto done) { CallUpdate(honorId, std::move(done)); };
+  menu.onKeepPassword = [this](auto& password) { CallUpdatePassword(password); };
+  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
   menu.accountDeletePasswordIssue = [this](auto& id) {
     AccountTasks::RequestDeletion(*this, id, [this] { ToMenu(); });
   };
+  callbackMenu = [this] { PasswordSetFinish(); };
   menu.OpenDialog(ButtonType::Positive);
 }
 
 void Header::PasswordSetFinish() {
   CheckDialog("設定しました。", [this] { ToMenu(); });
-}
-
-MenuDialogContent& Header::CreateMenu() {
-  auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
-  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
-  menu.onKeepAction = [this](int64_t honorId, auto done) { CallUpdate(honorId, std::move(done)); };
-  return menu;
 }
 
 void Header::ToStamina() {

@@ -1,8 +1,9 @@
 #pragma once
 
-// The bar at the top of most screens: who plays, what is in the purse, and the stamina of the circle that was
-// out last. It shows what the server last said and never asks by itself; whoever changes the purse sets it up
-// again. Its buttons open the main menu, the sale of 煌貨 and the recovery of stamina.
+// The bar at the top of most screens: the player's name, rank and icon, the three currencies, and the stamina
+// of the circle that used its stamina last. It reads the cached header and never asks the server for it:
+// after a change of a currency, Setup is called again. Its buttons open the main menu, the shop for premium
+// stones (煌貨) and the recovery of stamina.
 
 #include "base/Event.h"
 #include "client/Common/Bars/HeaderCommunication.h"
@@ -13,21 +14,19 @@
 
 namespace Vorn {
 
-class MenuDialogContent;
-
 class Header : public HeaderCommunication {
 public:
-  // What is more is written as the most, with a "+" behind it.
+  // A larger amount is shown as this number followed by "+".
   static constexpr int64_t billingStoneLimit = 9'999'999, gachaStoneLimit = 9'999'999,
                            goldLimit = 999'999'999;
 
   engine::Handle<engine::Label> userName, userRank, userBillingStone, userGachaStone, userCurrency,
       circleName;
   engine::Handle<PlayerIcon> userProfileIcon;
-  // All about the circle, and what stands there while the player has none.
+  // The circle's name and stamina, and what is shown instead for a player without a circle.
   engine::Handle<engine::Object> userCircleInfo, noCircleInfo;
   engine::Handle<StaminaGauge> gauge;
-  // Holds the screen's other gauges, if it has some.
+  // Contains the other stamina gauges of the screen; may be absent.
   engine::Handle<engine::Object> circleCellStaminaGauge;
   FIELDS(userName, userRank, userBillingStone, userGachaStone, userCurrency, circleName, userProfileIcon,
          userCircleInfo, noCircleInfo, gauge, circleCellStaminaGauge)
@@ -42,12 +41,11 @@ public:
   // Also sets itself up again when the player has joined or left a circle.
   void OnStarted() override;
   void Setup(const VORN::Ref<VORN::UserInfo>& info);
-  // That circle's stamina was raised with these resources, and the cached header says so already.
+  // To be called after that circle's stamina was raised with these resources and the cached header was
+  // renewed.
   void UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list);
-  // Runs after each purchase that began here, when the bar has been set up again.
+  // Runs after each purchase that was opened from this bar, when the bar shows the new amounts.
   void AddShopDialogBuyAction(std::function<void()> action) { bought_.Add(std::move(action)); }
-  // The main menu's body with its honors at work; the account's entries are left to the caller.
-  MenuDialogContent& CreateMenu();
 
 private:
   void SetUserPropertyInfo(const VORN::UserInfo& info);

@@ -28,8 +28,14 @@ void HeaderCommunication::CallHonorInfo(Callback<Honors> content) {
   Start(HonorApi::GetHonorInfo(BlockUntil(std::move(content)), WebApiFailed));
 }
 
-void HeaderCommunication::CallUpdatePassword(const base::Text& password, std::function<void()> callbackMenu) {
-  Start(MenuApi::SetPassword(password, BlockUntil(std::move(callbackMenu)), WebApiFailed));
+void HeaderCommunication::CallUpdatePassword(const base::Text& password) {
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Start(MenuApi::SetPassword(password, [this] { PasswordSetCheckDialog(); }, WebApiFailed));
+}
+
+void HeaderCommunication::PasswordSetCheckDialog() {
+  LoadingManager::CloseLoading();
+  callbackMenu();
 }
 
 void HeaderCommunication::CheckDialog(const base::Text& message, std::function<void()> action) {

@@ -8,21 +8,27 @@
 
 namespace Vorn {
 
-// What the main menu asks of the server. The screen is blocked until the answer has come; a failure has been
-// told by the call itself, and only frees the screen again.
+// The server calls of the main menu. Each opens the loading overlay until the reply is in. A failed call has
+// shown its own dialog by then, so here it only closes the overlay.
 class HeaderCommunication : public engine::Component {
 public:
   using Honors = VORN::List<VORN::Ref<VORN::UserHonorInfo>>;
 
-  // Shows that honor beside the player's name.
+  // Runs after CallUpdatePassword has succeeded.
+  std::function<void()> callbackMenu = [] {};
+
+  // Makes that honor the displayed one.
   void CallUpdate(int64_t honorId, std::function<void()> callback);
   void CallHonorInfo(Callback<Honors> content);
-  // Sets the password by which another device can take the account over.
-  void CallUpdatePassword(const base::Text& password, std::function<void()> callbackMenu);
+  // Sets the password with which another device can take over the account.
+  void CallUpdatePassword(const base::Text& password);
 
-  // Frees the screen and says a sentence; `action` follows when it has been read.
+  // Closes the loading overlay and shows the message; `action` runs when its dialog has closed.
   static void CheckDialog(const base::Text& message, std::function<void()> action = nullptr);
   static void WebApiFailed();
+
+private:
+  void PasswordSetCheckDialog();
 };
 
 }

@@ -129,8 +129,7 @@ void CircleList::SetupList() {
     if (!keepStamina_.contains(circle->Id)) continue;
     cells[used++]->Get<CircleCell>()->SetInfo(circle, OnClickCircleRoomButton, OnClickCircleButton);
   }
-  for (auto i = Delivery::Circle::SubscribedCircles().size(); i < cells.size(); ++i)
-    cells[i]->SetActive(false);
+  for (; used < cells.size(); ++used) cells[used]->SetActive(false);
 }
 
 void CircleList::OnClickCircleButton(const CircleRef& info) { OpenOverlayAt(info, "CircleChat", 3); }

@@ -68,7 +68,6 @@ void HomeTutorial::ShowTutorialByProgress() {
   if (Progress() == TutorialStep::Finish) return void(Start(CheckLoginBonus()));
   if (Progress() == TutorialStep::FinishJoinCircle) {
     CircleList::Refill();
-    Home().header->Setup(Account::headerInfo->UserInfo);
     // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
     if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
   }
