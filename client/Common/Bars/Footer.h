@@ -7,13 +7,14 @@ namespace Vorn {
 
 ENUM(SceneType, ScenarioList, CardList, Home, Gacha, Shop)
 
-// The five main screens, one tab each. A tab has two looks, its first child as usual and its second one
-// chosen; each scene marks its own before it is seen.
+// The row of five tabs at the bottom, one for each main screen. A tab object has two children: the first is
+// its normal look, the second its look while it is marked. Each scene marks its own tab before it is shown.
 class Footer : public engine::Component {
 public:
   engine::Handle<engine::Object> ADVButton, cardListButton, homeButton, gachaButton, shopButton;
   FIELDS(ADVButton, cardListButton, homeButton, gachaButton, shopButton)
 
+  // Marks that tab instead of the one that was marked before.
   void SetSceneIcon(SceneType type);
 
   void ToHome();
@@ -22,6 +23,8 @@ public:
   void ToStory();
   void ToShop();
   OPERATIONS(ToHome, ToCharacter, ToGacha, ToStory, ToShop)
+
+  static void WebApiFailed();
 
 private:
   engine::Handle<engine::Object> selectIcon_;

@@ -5,6 +5,7 @@
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Frame/FrameHooks.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
@@ -14,13 +15,14 @@ namespace Vorn {
 
 namespace {
 
-// Leaves the circles' layer, if it lies over the scene, for another scene.
+// Closes the communication overlay first.
 void ToScene(const std::string& name) {
   FrameHooks::Get().Communication.Close();
   ToSceneController::GoTo(name);
 }
 
-// What was done in the circles' layer shows on the home screen only when that is loaded anew.
+// From an open overlay, home is loaded again even if it is the scene below: only that shows there what has
+// changed.
 void ToHome() {
   auto& communication = FrameHooks::Get().Communication;
   if (!communication.IsOpen()) return ToSceneController::GoTo("Home");
@@ -39,12 +41,8 @@ void TransitionDialog::SetUp(const VORN::List<Circle>& circles, Callback callbac
     if (i >= circles.size()) continue;
     auto& row = *rows[i]->Get<CircleListItem>();
     row.Setup(circles[i]);
-    row.SetOnClickEvent([this](auto& circle) { CallAction(SceneState::CircleChat, circle); });
+    row.SetOnClickEvent([this](auto& circle) { OnClickCircleChat(circle); });
   }
-}
-
-void TransitionDialog::OnClick(std::string place) {
-  if (auto state = base::ParseEnum<SceneState>(place)) CallAction(*state, nullptr);
 }
 
 void TransitionDialog::CallAction(SceneState state, const Circle& info) {
@@ -75,5 +73,7 @@ void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Ci
   case SceneState::CircleChat: return Destinations::Open("CircleChat", info);
   }
 }
+
+void TransitionContent::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

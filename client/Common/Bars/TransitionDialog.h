@@ -1,7 +1,7 @@
 #pragma once
 
-// Every way out of a screen in one dialog: the main screens, the layer of circles, and the chat of each
-// circle that the player has joined.
+// The access menu: a dialog with a button for each main scene, for three screens of the communication
+// overlay, and for the chat of each circle that the player has joined.
 
 #include <functional>
 
@@ -21,25 +21,37 @@ public:
   engine::Handle<engine::Object> circleChatList, noSubscribeText;
   FIELDS(circleChatList, noSubscribeText)
 
+  // `callback` gets the destination that is tapped, and the circle when that is a circle's chat.
   void SetUp(const VORN::List<Circle>& circles, Callback callback);
-  // By the name of a SceneState.
-  void OnClick(std::string place);
-  OPERATIONS(OnClick)
+
+  void OnClickHome() { CallAction(SceneState::Home, nullptr); }
+  void OnClickCardList() { CallAction(SceneState::CardList, nullptr); }
+  void OnClickADV() { CallAction(SceneState::ADV, nullptr); }
+  void OnClickGacha() { CallAction(SceneState::Gacha, nullptr); }
+  void OnClickShop() { CallAction(SceneState::Shop, nullptr); }
+  void OnClickDeck() { CallAction(SceneState::Deck, nullptr); }
+  void OnClickCommunicationHome() { CallAction(SceneState::CommunicationHome, nullptr); }
+  void OnClickFriendList() { CallAction(SceneState::FriendList, nullptr); }
+  void OnClickDMList() { CallAction(SceneState::DMList, nullptr); }
+  OPERATIONS(OnClickHome, OnClickCardList, OnClickADV, OnClickGacha, OnClickShop, OnClickDeck,
+             OnClickCommunicationHome, OnClickFriendList, OnClickDMList)
+  void OnClickCircleChat(const Circle& info) { CallAction(SceneState::CircleChat, info); }
 
 private:
+  // Closes all dialogs, then runs the callback.
   void CallAction(SceneState state, const Circle& info);
 
   Callback callback_;
 };
 
-// The button that opens it.
+// On the button that opens the access menu. A player in the tutorial can't open it.
 class TransitionContent : public engine::Component {
 public:
   void OpenDialog();
   OPERATIONS(OpenDialog)
 
-private:
   static void ToMoveScene(SceneState state, const TransitionDialog::Circle& info);
+  static void WebApiFailed();
 };
 
 }

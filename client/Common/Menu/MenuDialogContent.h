@@ -1,7 +1,8 @@
 #pragma once
 
-// The main menu: the player's account, settings, help and the small print. Each entry opens a dialog over the
-// menu. It asks the server for nothing itself: what the player enters goes to whoever has opened it.
+// The main menu: profile, honors, settings, help, terms and account tasks. Each entry opens a dialog over the
+// menu. The menu itself calls no server: the screen that opens it supplies an action for each of the four
+// tasks that need one.
 
 #include <functional>
 
@@ -18,12 +19,21 @@ public:
 
   // Fetches the honors that the player owns.
   std::function<void(Callback<Honors> receiver)> openHonor = [](auto) {};
-  // Lets the player wear that one.
+  // Makes that honor the displayed one, then runs `done`.
   std::function<void(int64_t honorId, std::function<void()> done)> onKeepAction = [](auto, auto) {};
-  // Sets the password by which another device can take the account over.
+  // Sets the password with which another device can take over the account.
   std::function<void(const base::Text&)> onKeepPassword = [](auto&) {};
-  // Asks for the account's deletion; gets what the player has typed as the own ID.
+  // Requests the deletion of the account; gets the user ID that the player has typed to confirm it.
   std::function<void(const base::Text&)> accountDeletePasswordIssue = [](auto&) {};
+
+  void SetOpenHonor(std::function<void(Callback<Honors>)> action) { openHonor = std::move(action); }
+  void SetKeepAction(std::function<void(int64_t, std::function<void()>)> action) {
+    onKeepAction = std::move(action);
+  }
+  void SetPassword(std::function<void(const base::Text&)> action) { onKeepPassword = std::move(action); }
+  void SetAccountDeletePasswordIssue(std::function<void(const base::Text&)> action) {
+    accountDeletePasswordIssue = std::move(action);
+  }
 
   void ToUserProfile();
   void CallHonorSetting();
@@ -43,7 +53,7 @@ public:
 
 private:
   void OpenHonorSetting(const Honors& infos);
-  // Says that the honor is worn, and then offers the choice anew.
+  // Confirms the new honor, then opens the choice again.
   void HonorSetCheck();
 };
 

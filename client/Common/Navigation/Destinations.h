@@ -1,7 +1,8 @@
 #pragma once
 
-// Dialogs and overlay screens that other families open. Families don't know one another, so such a place has
-// a name, under which its module registers how it opens. Scenes are reached through ToSceneController.
+// Opens dialogs and overlay screens of another scene family by name, since families don't include one
+// another. The module that owns such a dialog or screen registers a function that opens it. Scenes are
+// reached through ToSceneController.
 //
 //   Destinations::Register("Oshirase", [](auto&) { Oshirase::CallOshiraseInfo(); });
 
@@ -14,10 +15,10 @@ namespace Vorn {
 
 class Destinations {
 public:
-  // Gets what the control is about, such as the circle of its row.
+  // `subject` is what the dialog or screen is about, such as a circle.
   using Opener = std::function<void(const base::Any& subject)>;
 
-  // Null takes the name back.
+  // A null opener removes the name.
   static void Register(const std::string& name, Opener opener);
   // A name without an opener is logged as a mistake.
   static void Open(const std::string& name, const base::Any& subject = {});

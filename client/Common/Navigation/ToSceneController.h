@@ -1,7 +1,7 @@
 #pragma once
 
-// The screens that can be reached from everywhere, also by the words with which the server's banners name
-// them.
+// Changes to the scenes that can be entered from bars, menus and banners. The server's banners name a
+// destination by a keyword, which CheckToScene understands.
 
 #include <cstdint>
 #include <string>
@@ -12,21 +12,22 @@
 namespace Vorn {
 
 struct ToSceneController {
-  // Nothing happens when that scene stands already.
+  // Does nothing when that scene is the active one.
   static void GoTo(const std::string& name, BridgeData bridgeData = {});
-  // The depth is the scene's own (SceneDepths); a number would else pass as bridge data.
+  // The depth comes from SceneDepths. Deleted, since a number would be taken for bridge data.
   static void GoTo(const std::string&, int32_t, BridgeData = {}) = delete;
-  // By a banner's words, to the letter; others lead nowhere. Only the shop reads `value`.
+  // The keywords are case-sensitive; an unknown one does nothing. Only the shop uses `value`.
   static void CheckToScene(const std::string& sceneName, const base::Text& value = nullptr);
 
   static void ToGacha() { GoTo("Gacha"); }
   static void ToCharacter() { GoTo("CardList"); }
   static void ToStory() { GoTo("ScenarioList"); }
   static void ToMission() { GoTo("Mission"); }
-  // On the page that `value` names, else on its first.
+  // Opens the page that `value` names, or the default page.
   static void ToShop(const base::Text& value);
-  // The notices open over the scene that stands.
+  // Opens the notices over the active scene.
   static void ToOshirase();
+  static void WebApiFailed();
 };
 
 }
