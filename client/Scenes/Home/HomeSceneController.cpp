@@ -1,5 +1,6 @@
 #include "client/Scenes/Home/HomeSceneController.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "base/Clock.h"
@@ -8,7 +9,6 @@
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/People/DirectMessageApi.h"
-#include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Common/Navigation/Destinations.h"
@@ -33,8 +33,15 @@ namespace Vorn {
 
 namespace {
 
-// Who speaks in the list of circle chats.
+// The character whose voice is played in the list of circle chats.
 constexpr int64_t ChatListGuide = 1038;
+
+// Of one of UserData's caches, in its order.
+template <class Cache> auto Records(const Cache& cache) {
+  std::vector<typename Cache::mapped_type> records;
+  for (auto& [id, record] : cache) records.push_back(record);
+  return records;
+}
 
 base::DateTimeOffset ReadAt(int64_t unixSeconds) {
   return base::DateTimeOffset(base::DateTime::FromUnixSeconds(unixSeconds), 0);
@@ -77,8 +84,9 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
   for (auto id : {SoundId::SE_BattleStart, SoundId::SE_Stamp})
     AddPrefetchRequest("sound/SE/" + SoundUtility::FindNameById(id));
   ListupDialogPictures();
-  FillEmptyCaches();
-  SetCharacterIdList();
+  GetUserCardinfo();
+  GetLastDeckInfo();
+  SetCharacterIdList(lastUseDeckIds_, userCardInfos_);
   ListupCharacters();
   for (auto& [character, line] : Oshirase::Voices) ListupPrefetchVoice(character, {line});
   ListupPrefetchVoice(ChatListGuide, {"voice23", "voice24", "voice25", "voice26"});
@@ -92,11 +100,34 @@ void HomeSceneController::ListupDialogPictures() {
   }
 }
 
-void HomeSceneController::FillEmptyCaches() {
-  auto& owned = UserData::Instance();
-  auto failed = [this] { WebApiFailed(); };
-  if (!owned.UserCards().size()) Start(DeckApi::GetCardInfo(nullptr, failed));
-  if (!owned.UserDecks().size()) Start(DeckApi::GetDeckInfo(nullptr, failed));
+void HomeSceneController::GetUserCardinfo() {
+  userCardInfos_ = Records(UserData::Instance().UserCards());
+  if (!userCardInfos_.empty()) return;
+  auto keep = [this](auto&) { userCardInfos_ = Records(UserData::Instance().UserCards()); };
+  Start(DeckApi::GetCardInfo(keep, [this] { WebApiFailed(); }));
+}
+
+void HomeSceneController::GetLastDeckInfo() {
+  auto keep = [this](auto&...) { SetLastDeckInfo(Records(UserData::Instance().UserDecks())); };
+  if (UserData::Instance().UserDecks().size()) return keep();
+  Start(DeckApi::GetDeckInfo(keep, [this] { WebApiFailed(); }));
+}
+
+void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
+  lastUseDeckIds_.clear();
+  if (deckInfo.empty()) return;
+  auto& deck = *deckInfo[std::size_t(LastUseDeckIndex(deckInfo.size()))];
+  for (auto* ids : {&deck.ShortRangeCardIds, &deck.LongRangeCardIds})
+    lastUseDeckIds_.insert(lastUseDeckIds_.end(), ids->begin(), ids->end());
+}
+
+void HomeSceneController::SetCharacterIdList(const std::vector<int64_t>& deckInfo, const Cards& cardInfo) {
+  for (int64_t id : deckInfo) {
+    auto card = std::ranges::find(cardInfo, id, [](auto& owned) { return owned->Id; });
+    if (card == cardInfo.end()) continue;
+    auto place = base::Random::Between(0, viewCardInfos_.size() + 1);
+    viewCardInfos_.insert(viewCardInfos_.begin() + place, *card);
+  }
 }
 
 void HomeSceneController::ListupCharacters() {
@@ -105,19 +136,6 @@ void HomeSceneController::ListupCharacters() {
     if (!unit) throw std::runtime_error("the tables have no card " + std::to_string(card->CharacterCardId));
     ListupPrefetchModelAsset(*unit);
     ListupPrefetchVoice(card->CharacterId, homeCharacterContent->TapVoices);
-  }
-}
-
-void HomeSceneController::SetCharacterIdList() {
-  auto deck = LastUseDeck();
-  if (!deck) return;
-  for (auto* ids : {&deck->ShortRangeCardIds, &deck->LongRangeCardIds}) {
-    for (int64_t id : *ids) {
-      auto* card = UserData::Instance().UserCards().Find(id);
-      if (!card) continue;
-      auto place = base::Random::Between(0, viewCardInfos_.size() + 1);
-      viewCardInfos_.insert(viewCardInfos_.begin() + place, *card);
-    }
   }
 }
 
@@ -168,17 +186,24 @@ void HomeSceneController::CheckAssetsDownload() {
 void HomeSceneController::CallVipAction() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
   bool isMember = limit && *limit >= base::Clock::OffsetNow();
-  if (!isMember) return OpenVipHelpDialog();
+  if (isMember) {
+    ToVipShop(VORN::ShopCategory::Vip, ShopSubCategory::None);
+  } else {
+    OpenVipHelpDialog(VORN::ShopCategory::Normal, ShopSubCategory::Dia);
+  }
+}
+
+void HomeSceneController::ToVipShop(VORN::ShopCategory shopCategory, ShopSubCategory subCategory) {
   auto datum = std::make_shared<ShopBridgeDatum>();
-  datum->SelectLineup = ShopSelectLineup{VORN::ShopCategory::Vip, ShopSubCategory::None};
+  datum->SelectLineup = ShopSelectLineup{shopCategory, subCategory};
   ToSceneController::GoTo("Shop", datum);
 }
 
-void HomeSceneController::OpenVipHelpDialog() {
+void HomeSceneController::OpenVipHelpDialog(VORN::ShopCategory shopCategory, ShopSubCategory subCategory) {
   auto& body = Instantiate<VipHelpDialog>("account/VipHelp");
   body.Initialize();
-  auto onSelect = [](int32_t id) {
-    if (id == 1) ToSceneController::ToShop("Dia");
+  auto onSelect = [=](int32_t id) {
+    if (id == 1) ToVipShop(shopCategory, subCategory);
   };
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("VIPヘルプ", {{0, "戻る", ButtonType::Negative}, {1, "購入へ"}}, onSelect), body);
@@ -190,8 +215,7 @@ void HomeSceneController::StartSettings() {
   if (!rewardInfos_.empty()) OpenReceiveSeasonReward();
   Start(StartFlow());
   FrameHooks::Get().Communication.ActiveCanvas();
-  circleList->SetStaminaInfo(*Account::headerInfo);
-  circleList->SetupList();
+  CircleUIButtonSettings();
   homeCharacterContent->Initialize();
   homeCharacterContent->SetModelSetting(modelRoot, "Model");
   if (!viewCardInfos_.empty()) homeCharacterContent->SetDatum(viewCardInfos_);
@@ -207,6 +231,11 @@ void HomeSceneController::OpenReceiveSeasonReward() {
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("シーズン報酬", {{0, "戻る"}}), body);
 }
 
+void HomeSceneController::CircleUIButtonSettings() {
+  circleList->SetStaminaInfo(*Account::headerInfo);
+  circleList->SetupList();
+}
+
 void HomeSceneController::OpenInterstitialBanner() {
   if (Account::IsTutee() || FrameHooks::Get().Communication.IsOpen()) return;
   InterstitialBannerDialogSetting setting;
@@ -220,9 +249,16 @@ void HomeSceneController::SetVipButton() {
 
 engine::Routine<> HomeSceneController::StartFlow() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await GetBadgeInfo();
-  SetBadgeInfo();
+  co_await SetBadgeInfo();
   LoadingManager::CloseLoading();
+}
+
+engine::Routine<> HomeSceneController::SetBadgeInfo() {
+  co_await GetBadgeInfo();
+  auto& badges = *UserData::Instance().BadgeInfo();
+  missionBadge->SetBadgeCount(badges.ClearedMissionCount);
+  presentBadge->SetBadgeCount(badges.NewPresentCount);
+  SetCommunicationBadge();
 }
 
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
@@ -233,10 +269,8 @@ engine::Routine<> HomeSceneController::GetBadgeInfo() {
   co_await BadgeApi::GetAllBadgeInfo(*partners, CircleUtility::ReadTimes(), nullptr, failed);
 }
 
-void HomeSceneController::SetBadgeInfo() {
+void HomeSceneController::SetCommunicationBadge() {
   auto& badges = *UserData::Instance().BadgeInfo();
-  missionBadge->SetBadgeCount(badges.ClearedMissionCount);
-  presentBadge->SetBadgeCount(badges.NewPresentCount);
   communicationBadge->SetBadgeChcek(
       badges.UnreadCircleChatMessageCount > 0 || badges.UnreadDirectMessageCount > 0 ||
       badges.NewApplicationForCircleCount > 0 || badges.DirectMessageRequestCount > 0 ||

@@ -1,8 +1,11 @@
 #pragma once
 
-// The screen to which the player returns from everywhere: who one is, what is new, and the way to all else.
+// The home screen: header and footer, the player's circles, notices, banners, badges and a figure of the last
+// used deck. Three parts have components of their own on the same object: the menu and its account tasks
+// (AccountTasks), the new player's tutorial (HomeTutorial) and the developers' page (DeveloperControls).
 
 #include "client/Api/Home/HomeBridgeDatum.h"
+#include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Circles/CircleList.h"
@@ -42,32 +45,45 @@ public:
   void OnStart() override;
   void CompleteRestorePurchaseDialogCloseAction() override;
 
+  // The shop's pages for members, or an explanation of the membership for others.
+  void CallVipAction();
+  static void ToVipShop(VORN::ShopCategory shopCategory, ShopSubCategory subCategory);
+  static void OpenVipHelpDialog(VORN::ShopCategory shopCategory, ShopSubCategory subCategory);
+
 private:
-  // Asks for the cards and decks that the login has not left. They show at the next visit.
-  void FillEmptyCaches();
-  void SetCharacterIdList();
+  using Cards = std::vector<VORN::Ref<VORN::UserCardInfo>>;
+  using Decks = std::vector<VORN::Ref<VORN::UserDeckInfo>>;
+
+  // From the caches. When the login has left one of them empty, the server is asked; that reply comes too
+  // late for this visit's figures and serves the next one.
+  void GetUserCardinfo();
+  void GetLastDeckInfo();
+  void SetLastDeckInfo(const Decks& deckInfo);
+  // Chooses the figures: the owned cards among `deckInfo`, in random order.
+  void SetCharacterIdList(const std::vector<int64_t>& deckInfo, const Cards& cardInfo);
   void ListupCharacters();
-  // What the dialogs over this screen show.
+  // Pictures that only dialogs and the overlay show.
   void ListupDialogPictures();
+
   void StartSettings();
   void OpenReceiveSeasonReward();
+  void CircleUIButtonSettings();
   void OpenInterstitialBanner();
   void SetVipButton();
-  // Asks what is new, and marks it.
-  engine::Routine<> StartFlow();
-  engine::Routine<> GetBadgeInfo();
-  void SetBadgeInfo();
-  // Offers to fetch all files that are missing, while the player plays on.
-  void CheckAssetsDownload();
-  // To the shop for members, to an explanation for others.
-  void CallVipAction();
-  void OpenVipHelpDialog();
 
-  // Both are empty when the scene was loaded without asking the server.
+  // Blocks the screen until the badges have been counted.
+  engine::Routine<> StartFlow();
+  engine::Routine<> SetBadgeInfo();
+  engine::Routine<> GetBadgeInfo();
+  void SetCommunicationBadge();
+  // Offers to download all missing files in the background.
+  void CheckAssetsDownload();
+
+  // Both are empty when the scene was loaded directly, without its preload.
   VORN::BannerInfo bannerInfo_;
   VORN::List<VORN::Ref<VORN::RewardInfo>> rewardInfos_;
-  // The cards of the last used deck that the player still owns, in any order.
-  std::vector<VORN::Ref<VORN::UserCardInfo>> viewCardInfos_;
+  std::vector<int64_t> lastUseDeckIds_;
+  Cards userCardInfos_, viewCardInfos_;
 };
 
 }
