@@ -14,7 +14,7 @@ namespace Vorn {
 namespace {
 
 constexpr int64_t GuideId = 1038;
-// Three lines for each occasion.
+// Where the three voices for each occasion begin in the list.
 constexpr int Greeting = 0, Receipt = 3, Praise = 6, LinesEach = 3;
 const std::vector<VoiceName> Voices = {{GuideId, "voice05"}, {GuideId, "voice06"}, {GuideId, "voice07"},
                                        {GuideId, "voice08"}, {GuideId, "voice09"}, {GuideId, "voice10"},
@@ -52,16 +52,14 @@ void MissionController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData
   SceneBase::OnStartBeforePrefetch(bridgeData);
   if (auto* datum = bridgeData.As<MissionBridgeDatum>()) missionInfoLists_ = datum->MissionInfo;
   titleText->SetText("<size=90>ミ</size>ッション");
-  bool isAnyReceivable = false;
   for (int32_t index = 0; auto& toggle : toggles) {
     auto category = Category(index++);
-    isAnyReceivable |= std::ranges::any_of(MissionsOf(missionInfoLists_, category), IsReceivable);
     toggle->changed.Add(Life(), [this, category](bool isOn) {
       if (isOn) SelectCategoryList(category);
       ChacgeToggles();
     });
   }
-  allGetButton->SetInteractable(isAnyReceivable);
+  allGetButton->SetInteractable(std::ranges::any_of(missionInfoLists_.Missions, IsReceivable));
 }
 
 // The rows load their icons at once, so they are made after the prefetch.
@@ -156,6 +154,8 @@ void MissionController::Reload(Category category) {
   auto listed = [this, category](auto& lists) {
     LoadingManager::CloseLoading();
     missionInfoLists_ = lists;
+    // Only entering the scene again switches the button on.
+    if (std::ranges::none_of(lists.Missions, IsReceivable)) allGetButton->SetInteractable(false);
     SelectCategoryList(category);
   };
   Start(MissionApi::GetMissionInfo(listed, [this] { WebApiFailed(); }));

@@ -1,6 +1,7 @@
 #pragma once
 
-// The missions in five tabs. The server counts and pays; after each receipt the list is fetched again.
+// The mission scene: the missions in five tabs, one for each category. The server counts their progress and
+// grants the rewards; after each reward the whole list is fetched again.
 
 #include "client/Api/Home/MissionApi.h"
 #include "client/Frame/SceneBase.h"
@@ -57,7 +58,7 @@ private:
   VORN::MissionListInfo missionInfoLists_;
   Category currentMissionCategory_ = Category::Beginner;
   Missions selectMissionList_;
-  // The first mission of a category that was shown is cleared: the guide greets with praise.
+  // Set once the first mission of a shown category is cleared. The guide's greeting depends on it.
   bool isCompleted_ = false;
 };
 
