@@ -70,7 +70,9 @@ void OshiraseDialog::SetOshiraseInfo(const OshiraseApi::Notices& infos) {
   for (auto& info : infos) CreateOshiraseObject(*info);
   for (int64_t kind = 0; auto& toggle : toggles) {
     auto show = [this, toggle, kind = kind++](bool isOn) {
-      CheckContent(kind)->Owner().SetActive(isOn);
+      auto& list = *CheckContent(kind);
+      list.Owner().SetActive(isOn);
+      if (isOn) emptyText->SetActive(list.content->Children().empty());
       ChangeFontColor(*toggle);
     };
     show(toggle->IsOn());

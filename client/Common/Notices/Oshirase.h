@@ -1,7 +1,8 @@
 #pragma once
 
-// The notices (お知らせ): their button fetches them and opens a dialog with a tab for each kind; a row opens
-// the whole text. The scene prefetches Bundles::Banner for the pictures, and Oshirase::Voices.
+// The notices (お知らせ). Their button fetches the list and opens a dialog with a tab for each kind; a row
+// opens the notice's full text. A scene with such a button has to prefetch Bundles::Banner and
+// Oshirase::Voices.
 
 #include "client/Api/Home/OshiraseApi.h"
 #include "client/Sound/VoiceLines.h"
@@ -15,7 +16,7 @@ namespace Vorn {
 
 class Oshirase : public engine::Component {
 public:
-  // The guide says one of them when the dialog opens.
+  // The guide character's lines, of which one is played when the dialog opens.
   static const std::vector<VoiceName> Voices;
 
   void CallOshiraseInfo();
@@ -61,7 +62,9 @@ public:
   engine::Handle<engine::ScrollView> updateScrollRect, holdScrollRect, defectScrollRect;
   // In the order of the kinds.
   std::vector<engine::Handle<engine::Toggle>> toggles;
-  FIELDS(oshiraseObj, updateScrollRect, holdScrollRect, defectScrollRect, toggles)
+  // Shown in a tab without notices.
+  engine::Handle<engine::Object> emptyText;
+  FIELDS(oshiraseObj, updateScrollRect, holdScrollRect, defectScrollRect, toggles, emptyText)
 
   void SetOshiraseInfo(const OshiraseApi::Notices& infos);
   // A notice of an unknown kind is listed in the first tab.
@@ -82,7 +85,7 @@ public:
 class OshiraseDetail : public DialogContent {
 public:
   engine::Handle<OshiraseHead> head;
-  // The hidden blocks of which the text is made.
+  // Hidden; the blocks of the text are copies of them.
   engine::Handle<engine::Object> massageText, bannerImage, headingImage;
   engine::Handle<engine::ScrollView> scrollView;
   FIELDS(head, massageText, bannerImage, headingImage, scrollView)
