@@ -43,9 +43,8 @@ void RuntimeInitializer::Initialize() {
   FrameHooks::Get().Communication.Initialize();
   PurchaseManager::CreatePurchaseObject();
   AttributionManager::CreateAttributionObject();
-  PurchaseManager::ProductValidated.Add([](const Product& product) {
-    AttributionManager::SendPurchaseEvent(product.localizedPrice, product.isoCurrencyCode);
-  });
+  PurchaseManager::ProductValidated.Add(
+      [](const Product& product) { AttributionManager::SendPurchaseEvent(product); });
   UserData::CreateInstance();
   QueltoSharp::Library::Startup();
   isInitialized_ = true;

@@ -14,6 +14,10 @@ void AttributionManager::SendEvent(const std::string& eventId, const Values& val
   base::Log::Info(line);
 }
 
+void AttributionManager::SendPurchaseEvent(const Product& product) {
+  SendPurchaseEvent(product.localizedPrice, product.isoCurrencyCode);
+}
+
 void AttributionManager::SendPurchaseEvent(double revenue, const std::string& currency) {
   SendEvent("purchase", {{"revenue", base::Format("{0}", revenue)}, {"currency", currency}});
 }

@@ -4,6 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "client/Api/Purchase/Product.h"
+
 namespace Vorn {
 
 struct AttributionEventString {
@@ -12,8 +14,8 @@ struct AttributionEventString {
   static constexpr const char* AddFriend = "add_friend";
 };
 
-// Tells the service that counts installations what the player has done, by name. There is none on this
-// system: what would be sent is written into the log.
+// Reports named events and purchases to the attribution service, which relates them to the advertisement that
+// brought the player. This system has no such service: the events are written into the log.
 class AttributionManager {
 public:
   // Once, at the program's start; earlier events are lost.
@@ -21,7 +23,9 @@ public:
 
   using Values = std::vector<std::pair<std::string, std::string>>;
   static void SendEvent(const std::string& eventId, const Values& values = {});
-  // A purchase that the server has confirmed; the currency by its three letters.
+  // After the server has validated the receipt.
+  static void SendPurchaseEvent(const Product& product);
+  // `currency` is an ISO code.
   static void SendPurchaseEvent(double revenue, const std::string& currency);
 
 private:

@@ -2,6 +2,7 @@
 #include "client/Api/Cards/SkinApi.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Circles/Delivery.h"
+#include "client/Api/Home/BadgeApi.h"
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
@@ -85,6 +86,31 @@ TEST_F(FacadeTest, TheTutorialEndsInTheHeaderToo) {
   Finish(TutorialApi::FinishTutorial(nullptr, [] { ADD_FAILURE(); }));
   EXPECT_EQ(Account::headerInfo->UserInfo->UserKind, UserKind::Player);
   EXPECT_EQ(Account::headerInfo->UserInfo->Name, "みさき");
+}
+
+TEST_F(FacadeTest, EachBadgeCounterHasItsOwnCall) {
+  using S = IBadgeService;
+  local.services.On(S::GetNewApplicationForCircleCountAsync, [](auto&) { return 1; });
+  local.services.On(S::GetClearedMissionCountAsync, [](auto&) { return 2; });
+  local.services.On(S::GetNewPresentCountAsync, [](auto&) { return 3; });
+  local.services.On(S::GetNewFriendRequestCountAsync, [](auto&) { return 4; });
+  local.services.On(S::GetShareGachaCountAsync, [](auto&, int64_t id) { return int32_t(id); });
+  local.services.On(S::GetNewContributionRewardCountAsync, [](auto&, int64_t id) { return int32_t(id); });
+  Login();
+  std::vector<int32_t> counts;
+  int failures = 0;
+  auto count = [&](int32_t value) { counts.push_back(value); };
+  auto failed = [&] { ++failures; };
+  Finish(BadgeApi::GetNewApplicationForCircleCount(count, failed));
+  Finish(BadgeApi::GetClearedMissionCount(count, failed));
+  Finish(BadgeApi::GetNewPresentCount(count, failed));
+  Finish(BadgeApi::GetNewFriendRequestCount(count, failed));
+  Finish(BadgeApi::GetShareGachaCount(50, count, failed));
+  Finish(BadgeApi::GetNewContributionRewardCount(60, count, failed));
+  local.failures.Order("IBadgeService/GetClearedMissionCountAsync", {2, ""}, 1);
+  Finish(BadgeApi::GetClearedMissionCount(count, failed));
+  EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3, 4, 50, 60));
+  EXPECT_EQ(failures, 1);
 }
 
 TEST_F(FacadeTest, TheStoreOpensOnce) {

@@ -6,6 +6,7 @@
 #include "client/Common/Platform/AttributionManager.h"
 #include "client/Common/Platform/PushMessagingManager.h"
 #include "client/Common/Platform/PushNotificationManager.h"
+#include "client/Common/Platform/PushNotificationRequestAuthorization.h"
 #include "client/Common/Platform/PushService.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToasterItem.h"
@@ -68,10 +69,18 @@ TEST_F(PlatformTest, ANoticeIsScheduledOnlyAfterTheRegistration) {
   EXPECT_THAT(log.back(), HasSubstr(id.Str() + " is cancelled"));
 }
 
+TEST_F(PlatformTest, AWaitingRequestForPermissionCanBeGivenUp) {
+  using Request = PushNotificationRequestAuthorization;
+  Request::OnApplication_IE();
+  Request::token_IE.emplace();
+  Request::OnApplication_IE();
+  EXPECT_TRUE(std::exchange(Request::token_IE, std::nullopt)->IsCancelled());
+}
+
 TEST_F(PlatformTest, EventsGoOutWithTheirValues) {
   AttributionManager::CreateAttributionObject();
   AttributionManager::SendEvent(AttributionEventString::RunGacha, {{"run_count", "10"}});
-  AttributionManager::SendPurchaseEvent(4.99, "USD");
+  AttributionManager::SendPurchaseEvent(Product{.localizedPrice = 4.99, .isoCurrencyCode = "USD"});
   EXPECT_THAT(log, Contains(HasSubstr("run_gacha run_count=10")));
   EXPECT_THAT(log, Contains(HasSubstr("revenue=4.99 currency=USD")));
 }
