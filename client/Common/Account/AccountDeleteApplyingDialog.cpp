@@ -8,8 +8,8 @@ namespace Vorn {
 AccountDeleteApplyingDialog& AccountDeleteApplyingDialog::Create() {
   auto& dialog = Instantiate<AccountDeleteApplyingDialog>(dialogPath);
   auto* button = dialog.passwordViewButton->Get<engine::Button>();
-  button->pressed.Add(dialog.Life(), [&dialog] { dialog.ShowPassword(true); });
-  button->released.Add(dialog.Life(), [&dialog] { dialog.ShowPassword(false); });
+  button->pressed.Add(dialog.Life(), [&dialog] { dialog.OnDownButton(); });
+  button->released.Add(dialog.Life(), [&dialog] { dialog.OnUpButton(); });
   return dialog;
 }
 

@@ -8,8 +8,8 @@
 
 namespace Vorn {
 
-// The account will be deleted. With the password shown here the player can call it back; it is seen only
-// while a finger holds the button.
+// Tells that the account is waiting for its deletion. With the password shown here the player can cancel that
+// on the web site; it is visible only while the view button is held.
 class AccountDeleteApplyingDialog : public DialogContent {
 public:
   static constexpr const char* dialogPath = "account/DeleteApplying";
@@ -20,6 +20,8 @@ public:
   FIELDS(passwordViewButton, passwordText, passwordHideText, userIdText, userNameText)
 
   void SetDatum(const base::Text& password, const base::Text& userId, const base::Text& userName);
+  void OnDownButton() { ShowPassword(true); }
+  void OnUpButton() { ShowPassword(false); }
   void CopyPassword() { engine::Device::SetClipboard(passwordText->GetText()); }
   void OpenUrl() { SiteSettings::OpenConfirmation(Account::Code()); }
   OPERATIONS(CopyPassword, OpenUrl)

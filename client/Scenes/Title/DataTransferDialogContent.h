@@ -17,7 +17,7 @@ public:
 
   void SetUp() { text->SetText(""); }
 
-  // 0 until a number has been typed; what is none leaves it as it was.
+  // 0 until a number has been typed. Text that is no number leaves it unchanged.
   uint64_t Code() const { return code_; }
   // Absent until something has been typed.
   const base::Text& Password() const { return password_; }

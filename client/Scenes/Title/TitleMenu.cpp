@@ -60,6 +60,10 @@ void TitleMenu::ClearCache() {
     base::Log::CurrentException("clearing the cache");
     return Dialogs().OpenMessage("キャッシュクリア", "削除できないデータがありました。");
   }
+  CompleteCacheClearDialog();
+}
+
+void TitleMenu::CompleteCacheClearDialog() {
   Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
 }
 

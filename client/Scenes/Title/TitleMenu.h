@@ -1,8 +1,7 @@
 #pragma once
 
-// What the menu of the title does, by dialogs that follow one another: clears what was downloaded, takes an
-// account over from another device, forgets the one of this device, shows whose work the game stands on, and
-// leads to the support.
+// The title's menu and the dialogs behind its five entries: clearing the downloaded files, taking over an
+// account from another device, removing this device's account, the licences, and the support inquiry.
 
 #include "client/Scenes/Title/StartSceneController.h"
 
@@ -22,6 +21,7 @@ public:
 private:
   void OpenCacheClearDialog();
   static void ClearCache();
+  static void CompleteCacheClearDialog();
   void OpenDataTransfer();
   void CheckDialog();
   void CheckDataTransfer(uint64_t code, base::Text password);
