@@ -1,7 +1,7 @@
 #pragma once
 
-// What every scene needs from modules that stand higher. client/App fills this in at the start; what nobody
-// fills does nothing.
+// Functions of higher modules that every scene calls. client/App sets them at the start; those that it
+// doesn't set do nothing.
 
 #include <functional>
 

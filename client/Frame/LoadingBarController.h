@@ -1,6 +1,6 @@
 #pragma once
 
-// A bar of segments with a number above it, in percent. It comes and goes softly; hidden, it costs nothing.
+// A bar of segments with a number above it, in percent. It fades in and out.
 
 #include "engine/Core/Object.h"
 #include "engine/Motion/Tween.h"

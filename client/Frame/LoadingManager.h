@@ -1,7 +1,7 @@
 #pragma once
 
-// One overlay tells that the game is busy. Whoever opens it replaces what it showed before, and one close
-// hides everything.
+// The overlay that shows that the game is busy. Opening it again replaces what it shows, and one CloseLoading
+// hides it however often it was opened.
 
 #include "client/Frame/LoadingBarController.h"
 #include "engine/Core/Object.h"

@@ -27,7 +27,7 @@ public:
   static void NextSceneWithManualFadeOut(SceneInfo info);
   static void FadeOut();
 
-  // Forgets the way back.
+  // Clears the back stack.
   static void ResetOldSceneInfos();
   static bool CanBack() { return instance_ && !instance_->oldInfos_->empty(); }
   // A change is under way.

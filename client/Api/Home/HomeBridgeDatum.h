@@ -6,8 +6,8 @@
 
 namespace Vorn {
 
-// What the home screen gets from the server before it opens: what is advertised, and what a season that has
-// just ended brought.
+// What the home screen gets from the server before it opens: the banners, and the rewards of the previous
+// season, which are in the item box already.
 struct HomeBridgeDatum : BridgeDatumBase {
   VORN::Ref<VORN::BannerInfo> BannerInfo;
   base::List<VORN::Ref<VORN::RewardInfo>> RewardInfos;

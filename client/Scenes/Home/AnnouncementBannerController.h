@@ -1,6 +1,7 @@
 #pragma once
 
-// What the operators announce, page after page; a tap leads there.
+// The home screen's carousel of announcement banners, a page each. A tap opens the banner's web page or
+// scene.
 
 #include "client/Common/SpinBox/SpinBox.h"
 #include "core/Shared/Services/BannerService.h"
@@ -29,7 +30,7 @@ public:
   engine::Handle<AnnouncementBannerContent> announcementBannerContent;
   FIELDS(announcementBannerSpinBox, announcementBannerContent)
 
-  // Absent entries are passed over; without any the carousel hides.
+  // Skips absent entries. An empty list hides the carousel.
   void SetSpinBox(const Banners& info);
 
   engine::Object* RequestContent(int32_t index) override;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Who stands on the home screen: one of the last deck's cards. A swipe brings the next one. Left alone, the
-// figure looks about, gets ready and tries a blow now and then; a tap makes it talk.
+// The figure on the home screen: one of the cards of the last used deck. A swipe shows the next card. The
+// figure idles, then takes its fighting pose and attacks every few seconds; a tap plays one of its voices.
 
 #include "client/Common/Models/CharacterTapField.h"
 #include "client/Scenes/Home/HomeCharacterSpinBox.h"
@@ -14,12 +14,12 @@ class HomeCharacterContent : public engine::Component {
 public:
   using Card = VORN::Ref<VORN::UserCardInfo>;
 
-  // The figure stands outside its pages and is exchanged when they have turned.
+  // The figure is no part of its pages; it is replaced when another page is selected.
   engine::Handle<HomeCharacterSpinBox> spinBox;
   // An image over the figure, seen only during PlayAnimation.
   engine::Handle<engine::Image> animation;
   engine::Handle<CharacterTapField> tapField;
-  // Hidden until there is somebody else to turn to.
+  // Hidden when there is only one card.
   engine::Handle<engine::Object> arrows;
   FIELDS(spinBox, animation, tapField, arrows)
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// The roof on which everybody stands at home. Its mood follows the device's clock. Its
-// layers drift against each other, and its light breathes, by an animator.
+// The home screen's background: a roof in four layers. There is a set of pictures for night, morning, day and
+// dusk, chosen by the device's clock. An animator moves the layers.
 
 #include "engine/Ui/Image.h"
 
@@ -12,10 +12,10 @@ public:
   engine::Handle<engine::Image> far, middle, near, light;
   FIELDS(far, middle, near, light)
 
-  // Ends when the pictures stand; a worker unpacks them.
+  // Unpacks the pictures on a worker and ends when they are shown.
   engine::Routine<> Load();
 
-  // The mood of an hour of the day.
+  // "night", "morning", "day" or "dusk", for an hour from 0 to 23.
   static const char* MoodAt(int hour);
 };
 

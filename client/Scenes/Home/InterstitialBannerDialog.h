@@ -1,7 +1,7 @@
 #pragma once
 
-// The poster that opens by itself when the player comes home. Its one button leads to what it advertises, and
-// closes it.
+// A banner that opens as a dialog when the player enters the home screen. Its only button closes it and opens
+// the web page or scene that it advertises.
 
 #include "client/Ui/Dialogs/Dialog.h"
 #include "core/Shared/Services/BannerService.h"

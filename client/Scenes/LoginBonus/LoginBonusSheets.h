@@ -15,7 +15,7 @@ namespace Vorn {
 
 using LoginBonusRewards = VORN::List<VORN::Ref<VORN::LoginBonusRewardInfo>>;
 
-// On the stamp, for its clip.
+// On the stamp, whose animation calls EndEvent when it is over.
 class StampAnimationEvent : public engine::Component {
 public:
   void EndEvent() { callback_(); }
