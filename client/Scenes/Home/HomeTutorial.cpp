@@ -122,7 +122,8 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
     break;
   case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
   case HintJoin: ShowHint("サークルに加入してみよう", -350, -100); break;
-  case HintGreet: ShowHint("サークルメンバーに挨拶をしよう", -350, -500); break;
+  // Between the first messages and the input bar.
+  case HintGreet: ShowHint("サークルメンバーに挨拶をしよう", -350, -1560); break;
   case Finish:
     Start(UpdateTutorialProgress(int32_t(TutorialStep::Finish)));
     Overlay().SetActiveOpenSceneButton(true);
