@@ -82,6 +82,7 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   // The tutorial's battle belongs to no stage.
   stagePanel->SetActive(!datum.isBoss && !datum.stageName.empty());
   (datum.isBoss ? bossStageNameText : stageNameText)->SetText(datum.stageName);
+  stageNameText->Owner().SetActive(!datum.stageName.empty());
   levelText->SetText(base::Format("Lv{0}", datum.recommendLevel));
   difficultyLabel->SetDifficulty(datum.RaidDifficulty);
   Battle::BattleData::OperationId = datum.OperationId;
