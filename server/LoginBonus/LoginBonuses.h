@@ -1,8 +1,8 @@
 #pragma once
 
-// The login bonus: sheets of gifts, one a day. The first request of a day gives the day's gifts and says so;
-// later ones that day tell the sheet as it stands then. The daily sheet begins anew after its last day, all
-// others are walked through once.
+// The login bonus: several sheets with rewards for each day. The first request of a day grants that day's
+// rewards and reports them as NowReceived; later requests of that day report them as Received. The daily
+// sheet starts again after its last day, all other sheets end there.
 
 #include "core/Shared/Services/LoginBonusService.h"
 #include "server/Players/Deeds.h"

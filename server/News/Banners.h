@@ -16,8 +16,7 @@ public:
 
   // Throws std::runtime_error that names the first line that makes no sense.
   void Read(std::string_view text);
-  // The banner that opens by itself is shown once a day, but not on a player's first: that has enough to
-  // read.
+  // The interstitial banner is sent once a day, but not on the day on which the player has begun.
   VORN::BannerInfo For(int64_t userId) const;
 
 private:

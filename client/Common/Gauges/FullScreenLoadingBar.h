@@ -4,7 +4,7 @@
 
 namespace Vorn {
 
-// A bar of two halves that fill in step.
+// A loading bar made of two halves that always show the same progress.
 class FullScreenLoadingBar : public engine::Component {
 public:
   engine::Handle<engine::Image> filImage1, filImage2;

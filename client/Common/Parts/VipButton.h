@@ -8,7 +8,7 @@
 
 namespace Vorn {
 
-// Tells how long the player's membership lasts, if there is one, and leads to where it can be had.
+// Shows how long the player's VIP membership lasts, if there is one. A tap runs the action given to SetUp.
 class VipButton : public engine::Component {
 public:
   engine::Handle<engine::Button> button;
