@@ -160,6 +160,20 @@ TEST_F(HomeDialogs, BannersOpenWebPagesAndNothingElse) {
   EXPECT_FALSE(scene.announcementBannerController->IsActive());
 }
 
+TEST_F(HomeDialogs, ATabWithoutNoticesSaysSo) {
+  local.services.On(IOshiraseService::GetOshirasesAsync, [](auto&, int32_t) {
+    return List<Ref<OshiraseInfo>>{OshiraseInfo{.Title = "不通のお詫び", .Kind = 2}};
+  });
+  Enter();
+  TapCaption("お知らせ");
+  RunUntil([] { return Title() == "お知らせ"; });
+  Settle();
+  EXPECT_TRUE(Says("お知らせはありません"));
+  Look("no-notices");
+  TapCaption("不具合");
+  EXPECT_TRUE(Says("不通のお詫び") && !Says("お知らせはありません"));
+}
+
 TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   Own({1, 3, 6});
   honors.push_back(nullptr);
