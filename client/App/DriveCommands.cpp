@@ -1,5 +1,6 @@
 #include "client/App/DriveCommands.h"
 
+#include <csignal>
 #include <filesystem>
 #include <thread>
 
@@ -33,10 +34,12 @@ ServerAddress Server() {
   throw DriveFailure("there is no server");
 }
 
-// A process that has ended may still be listed until its parent looks.
-bool Runs(pid_t process) {
+// A process that has ended may still be listed until its parent looks, and its number may be another's by
+// then.
+bool Runs(const ServerAddress& server) {
   std::error_code error;
-  return !std::filesystem::read_symlink("/proc/" + std::to_string(process) + "/exe", error).empty();
+  auto program = std::filesystem::read_symlink(fmt::format("/proc/{}/exe", server.ProcessId), error);
+  return program.filename().string().starts_with("vorn-server");
 }
 
 bool StandsUncovered(const std::string& scene) {
@@ -118,13 +121,23 @@ Routine<> SkipDownloads(DriveLine) {
   co_return;
 }
 
+// One that this program has started is waited for, so that it doesn't stay listed.
+Routine<> WaitForEnd(ServerAddress server) {
+  co_await engine::Drive::WaitUntil(
+      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !Runs(server); }, ServerPatience,
+      "the server doesn't stop");
+}
+
 Routine<> StopServer(DriveLine) {
   auto server = Server();
   co_await base::Run([server] { OrderServer(server, "stop"); });
-  // One that this program has started is waited for, so that it doesn't stay listed.
-  co_await engine::Drive::WaitUntil(
-      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !Runs(server.ProcessId); },
-      ServerPatience, "the server doesn't stop");
+  co_await WaitForEnd(server);
+}
+
+Routine<> KillServer(DriveLine) {
+  auto server = Server();
+  if (!Runs(server) || kill(server.ProcessId, SIGKILL)) throw DriveFailure("the server doesn't run");
+  co_await WaitForEnd(server);
 }
 
 Routine<> StartServer(DriveLine) {
@@ -187,6 +200,7 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("speed", std::bind_front(SetSpeed, std::ref(drive)));
   drive.Add("later", std::bind_front(MoveDate, std::ref(drive)));
   drive.Add("server stop", StopServer);
+  drive.Add("server kill", KillServer);
   drive.Add("server start", StartServer);
   drive.Add("server", Order);
   drive.Add("pause", [window = &window, goAway = actions.goAway](DriveLine line) {

@@ -9,7 +9,8 @@
 //   speed N                     the clocks of all players and the server run N times as fast
 //   later HOURS                 their calendars move on
 //   seed N                      fixes chance in this program and in the server
-//   server stop   server start   server ORDER      orders: server/Orders/Register.cpp, and each subject's own
+//   server stop   server kill   server start       it ends in order, it dies at once, it comes back
+//   server ORDER                orders: server/Orders/Register.cpp, and each subject's own
 //   pause SECONDS               the game lies in the background
 //   kill [OPTIONS]              it dies at once and starts again, with these options too
 //   quit                        the player closes the window, which ends the play
