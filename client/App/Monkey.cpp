@@ -8,6 +8,7 @@
 #include <fmt/ranges.h>
 
 #include "base/Clock.h"
+#include "client/App/Visits.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -80,7 +81,8 @@ public:
     std::string why;
     try {
       for (int action = 0; action < actions_; ++action) co_await Step();
-      base::Log::Info(fmt::format("The monkey has pressed {} different controls", pressed_.size()));
+      base::Log::Info(fmt::format("The monkey has pressed {} different controls. It has never opened: {}",
+                                  pressed_.size(), fmt::join(visits_.Missed(), ", ")));
       co_return;
     } catch (const std::exception& error) {
       why = error.what();
@@ -161,6 +163,7 @@ private:
     for (double end = engine::Loop::RealTime() + seconds; engine::Loop::RealTime() < end;) {
       co_await engine::EndOfFrame();
       drive_.CheckMistakes();
+      visits_.Note();
       auto controls = Sight::Controls();
       std::erase_if(controls, [](auto& one) { return std::ranges::count(Avoided, CaptionOf(*one.control)); });
       if (!controls.empty()) co_return controls;
@@ -187,7 +190,7 @@ private:
     if (kind < 4) co_return co_await Do("server fail * 2 \"うまくいきませんでした。\"");
     if (kind < 6) co_return co_await Do("server fail */reply 14 \"回線が切れました。\"");
     if (kind < 9) co_return co_await Do("server delay * 3");
-    co_await Do("server stop");
+    co_await Do(Below(2) ? "server stop" : "server kill");
     co_await engine::RealSeconds(Below(8));
     co_await Do("server start");
   }
@@ -199,6 +202,7 @@ private:
   std::mt19937 random_;
   std::map<std::string, int> pressed_;
   std::deque<std::string> lastActions_;
+  Visits visits_;
   bool isHome_ = false;
   int scenesSinceTrouble_ = 1;
 };

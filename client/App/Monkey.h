@@ -9,6 +9,7 @@
 //
 // It ends the play, with its seed and last actions, on whatever fails a line, on a screen where nothing takes
 // a tap for a minute, and on a header that shows wrong balances after a return to home.
+// At the end the log says which scenes, overlay screens and dialogs it has never opened.
 
 #include "engine/Drive/Drive.h"
 
