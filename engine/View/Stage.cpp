@@ -6,6 +6,7 @@
 
 #include "base/Log.h"
 #include "engine/Core/Loop.h"
+#include "engine/Draw/GraphicsCard.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Graphic.h"
@@ -370,7 +371,10 @@ std::optional<Rect> Stage::Seen(const Object& frame) {
 
 Pixels Stage::Shoot() {
   Draw(true);
-  return Graphics::Read();
+  auto picture = Graphics::Read();
+  // A program without a display may draw no other pictures, and would keep all textures that they needed.
+  GraphicsCard::Sweep();
+  return picture;
 }
 
 int Stage::Calls() { return Now().calls; }

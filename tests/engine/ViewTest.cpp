@@ -1,3 +1,4 @@
+#include "engine/Draw/GraphicsCard.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/View/WorldLine.h"
 #include "engine/View/WorldSprite.h"
@@ -95,6 +96,15 @@ TEST_F(ViewTest, LinesFaceTheCamera) {
   EXPECT_EQ(At(200, 170), 0xFFFFFFFF);
   EXPECT_EQ(At(200, 150), 0x000000FF);
   EXPECT_EQ(At(270, 170), 0x000000FF);
+}
+
+TEST_F(ViewTest, TexturesEndWithoutAFrameThatIsShown) {
+  auto texture = std::make_shared<Texture>(Pixels::Plain(8, 8, 0xFF0000FF));
+  unsigned name = texture->Name();
+  ASSERT_TRUE(glIsTexture(name));
+  texture.reset();
+  Stage::Shoot();
+  EXPECT_FALSE(glIsTexture(name));
 }
 
 }
