@@ -55,6 +55,8 @@ void OtherPlayers::Watch(engine::Drive& drive) {
     base::Clock::Adopt(knownClock = *clock);
   if (drive.Player() != 1) {
     if (getppid() == 1) drive.Abort("the first player is gone");
+    // One who plays a long line would otherwise go on alone.
+    if (auto problem = drive.Notes().Read("problem")) drive.Abort(*problem);
     return;
   }
   for (int player = 2; player <= drive.PlayerCount(); ++player) {
