@@ -159,8 +159,7 @@ private:
 
   Routine<std::vector<Sight::Target>> WaitForControls() {
     // Loading and the waits for a hub take no less time when the game's clock runs faster.
-    double seconds = StuckSeconds * std::max(base::Clock::Speed(), 1.0);
-    for (double end = engine::Loop::RealTime() + seconds; engine::Loop::RealTime() < end;) {
+    for (double end = engine::Drive::Deadline(StuckSeconds); engine::Loop::RealTime() < end;) {
       co_await engine::EndOfFrame();
       drive_.CheckMistakes();
       visits_.Note();

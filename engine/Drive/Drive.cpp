@@ -27,6 +27,12 @@ constexpr int MostMovingFrames = 30;
 constexpr int MostTaps = 4;
 // Frames in which a finger is drawn over the screen, and rests before it is lifted, so that a list stays.
 constexpr int DragFrames = 8, RestFrames = 12;
+// How much longer everything takes in a program that is built under the sanitizers.
+#if __has_feature(address_sanitizer)
+constexpr double Slowness = 5;
+#else
+constexpr double Slowness = 1;
+#endif
 
 Routine<> Sleep(DriveLine line) { co_await RealSeconds(line.Number(0)); }
 
@@ -221,8 +227,12 @@ void Drive::Fail(const DriveStep& step, std::string_view why) {
   Abort(problem);
 }
 
+double Drive::Deadline(double seconds) {
+  return Loop::RealTime() + seconds * Slowness * std::max(base::Clock::Speed(), 1.0);
+}
+
 Routine<> Drive::WaitUntil(std::function<bool()> holds, double seconds, std::string otherwise) {
-  double end = Loop::RealTime() + seconds * std::max(base::Clock::Speed(), 1.0);
+  double end = Deadline(seconds);
   while (!holds()) {
     if (Loop::RealTime() > end) throw DriveFailure(otherwise);
     co_await EndOfFrame();
@@ -250,7 +260,7 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
 // for a server; so is one that moves. A button that is covered or rebuilt during the tap is tapped again.
 Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
-  double end = Loop::RealTime() + Patience * std::max(base::Clock::Speed(), 1.0);
+  double end = Deadline(Patience);
   Vec2 point{-1, -1};
   Handle<Button> button;
   for (int moving = 0; moving < MostMovingFrames; ++moving) {
