@@ -1,12 +1,20 @@
 #include "client/App/DeviceCommands.h"
 
 #include <csignal>
+#include <fstream>
 
+#include <fmt/format.h>
+#include <malloc.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include "base/Home.h"
+#include "base/Log.h"
 #include "base/Utf.h"
 #include "engine/Draw/Device.h"
+
+// Only programs that are built under the address sanitizer have it.
+extern "C" __attribute__((weak)) std::size_t __sanitizer_get_current_allocated_bytes();
 
 namespace Vorn {
 
@@ -48,6 +56,25 @@ void SetDiskFull(bool isFull) {
   setrlimit(RLIMIT_FSIZE, &limit);
 }
 
+// Megabytes that the game holds, without what it has freed already. The sanitizer keeps that for a while.
+double HeldMemory() {
+  if (__sanitizer_get_current_allocated_bytes)
+    return double(__sanitizer_get_current_allocated_bytes()) / (1 << 20);
+  malloc_trim(0);
+  std::ifstream pages("/proc/self/statm");
+  double all = 0, resident = 0;
+  pages >> all >> resident;
+  return resident * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+void ExpectMemory(double noted, double percent) {
+  double held = HeldMemory();
+  base::Log::Info(fmt::format("The game holds {:.0f} MB, at first {:.0f} MB", held, noted));
+  if (noted == 0) throw DriveFailure("no memory was noted before");
+  if (held > noted * (1 + percent / 100))
+    throw DriveFailure(fmt::format("it has grown from {:.0f} MB to {:.0f} MB", noted, held));
+}
+
 }
 
 void AddDeviceCommands(engine::Drive& drive, engine::Window& window) {
@@ -68,6 +95,9 @@ void AddDeviceCommands(engine::Drive& drive, engine::Window& window) {
   add("focus lost", [&window](auto&) { window.Push({.kind = Kind::Blur}); });
   add("focus back", [&window](auto&) { window.Push({.kind = Kind::Focus}); });
   add("paste", [&window](auto&) { window.Push({.kind = Kind::Text, .text = engine::Device::Clipboard()}); });
+  auto noted = std::make_shared<double>(0);
+  add("note memory", [noted](auto&) { *noted = HeldMemory(); });
+  add("expect memory", [noted](auto& line) { ExpectMemory(*noted, line.Number(0)); });
   add("expect address", [](auto& line) {
     auto& opened = engine::Device::LastAddress();
     if (!opened.starts_with(line.Word(0))) throw DriveFailure("it is \"" + opened + "\"");

@@ -9,6 +9,7 @@
 //   disk full   disk free          nothing can be written in between, not even a picture
 //   focus lost   focus back        another window comes to the front, and goes
 //   paste                          types what has been copied
+//   note memory   expect memory PERCENT   the game holds at most so many percent more than when it was noted
 //   expect address "text"          the last address that the game has opened begins like this
 
 #include "engine/Drive/Drive.h"
