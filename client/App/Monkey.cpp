@@ -158,8 +158,11 @@ private:
   }
 
   Routine<std::vector<Sight::Target>> WaitForControls() {
-    // Loading and the waits for a hub take no less time when the game's clock runs faster.
-    for (double end = engine::Drive::Deadline(StuckSeconds); engine::Loop::RealTime() < end;) {
+    // Loading and the waits for a hub take no less time when the game's clock runs faster. One frame may take
+    // longer than all patience, so there is always a last look.
+    double end = engine::Drive::Deadline(StuckSeconds);
+    for (bool isLast = false; !isLast;) {
+      isLast = engine::Loop::RealTime() > end;
       co_await engine::EndOfFrame();
       drive_.CheckMistakes();
       visits_.Note();
