@@ -107,9 +107,12 @@ void CircleSearchContent::SetupView(CircleSearchState state) {
       show(reply);
     });
   };
-  if (state == CircleSearchState::Recommend) {
-    CircleApiCaller::ListRecommendedCircles(blockUntil([this](auto& circles) { SetScroll(circles); }),
-                                            LoadingManager::CloseLoading);
+  auto showFound = [this](const CircleApi::Circles& circles) { SetScroll(circles); };
+  if (state == CircleSearchState::Recommend && !IsActive()) {
+    // The screen fetches them when it opens. Blocking it then would swallow taps on the page that is shown.
+    CircleApiCaller::ListRecommendedCircles(engine::Bound(*this, showFound), [] {});
+  } else if (state == CircleSearchState::Recommend) {
+    CircleApiCaller::ListRecommendedCircles(blockUntil(showFound), LoadingManager::CloseLoading);
   } else if (state == CircleSearchState::Tag) {
     CircleApiCaller::GetRecommendHashTags(blockUntil([this](auto& tags) { searchTagView->Setup(tags); }),
                                           LoadingManager::CloseLoading);
