@@ -105,7 +105,9 @@ void Account::RegistrationDatum::Load() {
   auto content = base::ReadFile(FilePath());
   // Earlier versions wrote the document as it is.
   auto document = Json::parse(content, nullptr, false);
-  bool isPlain = !document.is_discarded();
+  // A protected file begins with random bytes. To the parser a digit and a zero byte among them are a whole
+  // document: a number.
+  bool isPlain = document.is_object();
   // What the parser would say about a broken one could hold a piece of it, and go to the log.
   if (!isPlain) document = Json::parse(Unprotect(content), nullptr, false);
   UserDatum = Read(document);

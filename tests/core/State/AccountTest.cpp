@@ -4,6 +4,8 @@
 
 #include <sys/resource.h>
 
+#include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/State/KeyStore.h"
 #include "tests/core/State/StateFixture.h"
 
 namespace {
@@ -73,6 +75,21 @@ TEST_F(AccountTest, ProtectsTheFileOfAnEarlierVersion) {
   EXPECT_EQ(base::ReadFile(File()).find("1234"), std::string::npos);
   StartAnew();
   EXPECT_EQ(Account::Guid(), "g");
+}
+
+TEST_F(AccountTest, ReadsAProtectedFileThatBeginsLikeANumber) {
+  std::array<uint8_t, 16> vector{'3'};
+  std::string_view document = R"({"UserDatum":{"guid":"g","code":1234}})";
+  QueltoSharp::Ck key(Vorn::KeyStore::Find("account"), vector);
+  auto sealed = QueltoSharp::Sidecar(key)
+                    .Encode({reinterpret_cast<const uint8_t*>(document.data()), document.size()},
+                            QueltoSharp::ENCODE::HALVORNE_CBC)
+                    .Data;
+  std::string content(vector.begin(), vector.end());
+  content.append(sealed.begin(), sealed.end());
+  base::ReplaceFile(File(), content);
+  Account::Load();
+  EXPECT_EQ(Account::Code(), 1234u);
 }
 
 TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
