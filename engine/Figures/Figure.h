@@ -1,6 +1,6 @@
 #pragma once
 
-// Somebody who moves: a cut-out of flat parts on joints, played by the animator on the same object. It stands
+// A character made of flat parts on joints, moved by the clips of the animator on the same object. It stands
 // upright on its object's place and faces whichever camera draws it. Which of its sides is seen follows from
 // where the object's z axis points: away from the camera one sees the back, and turn=0,180,0 looks at it.
 //

@@ -10,7 +10,7 @@
 //   part fore_near fore_near -19 -12 34 60    picture, bone, left and top from the joint, size, in pixels
 //   swap head.joy head -97 -240 180 201   a picture that takes the part's place while the clip says so
 //   sole foot_near -70 51 0               a point, with a radius, that never sinks into the ground
-//   mark Efx_Point_Center torso 0 -170    where effects hold on
+//   mark Efx_Point_Center torso 0 -170    where effects are attached
 //
 // Units: a piece is 900 high. Parts come in drawing order. x runs to the right and y down, as in the clips;
 // only what is drawn in the end turns y round.

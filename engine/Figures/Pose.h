@@ -1,7 +1,7 @@
 #pragma once
 
-// How a figure's joints stand at one moment. Sampled from a clip it still has weapon and feet turned against
-// the ground; Settle gives these turns to hands and feet and lowers the body until it stands.
+// The angles of a figure's joints at one moment. A clip gives the angles of weapon and feet against the
+// ground; Settle turns them into angles of the hands and feet, and lowers the body until it stands.
 
 #include <string>
 #include <vector>

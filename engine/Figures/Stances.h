@@ -12,8 +12,8 @@ namespace engine {
 
 class Bundle;
 
-// What all figures share beside their clips (content/clips/stances.txt): how somebody with this weapon
-// stands, which the clips only change, and what hangs on them and trails behind.
+// What all figures share beside their clips (content/clips/stances.txt): the pose for each kind of weapon, to
+// which the clips add their angles, and the loose parts that trail behind, such as hair.
 struct Stances {
   struct Angle {
     std::string bone;

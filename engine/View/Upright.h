@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// Where a cut-out stands when it faces whoever looks: its foot at the object's place, its picture in the plane
-// of the eye's, as large as the object's scale says. The eye is a camera's object, or none on a canvas that
-// lies over all cameras. What faces the eye anyway keeps its turn in the picture.
+// The matrix that draws a flat figure so that it faces the camera: at the object's place and scale, parallel
+// to the camera's picture. `eye` is the camera's object, or null on a canvas that lies over all cameras. An
+// object that faces the camera already keeps its own rotation.
 Mat4 Upright(const Object& object, const Object* eye);
 
 }

@@ -37,9 +37,9 @@ public:
                         std::function<void()> onYes, const base::Text& yes = "OK",
                         const base::Text& no = "キャンセル");
 
-  // As if it had closed itself: its callers hear of the end, but not of any choice.
+  // Calls OnClose, but not OnSelect.
   void OnCloseCurrentDialog();
-  // Closes whatever is open or hidden, and what is opened meanwhile. Nobody hears of it.
+  // Closes every dialog, hidden ones too, without calling OnSelect or OnClose.
   void AllClose();
   bool IsOpen() const { return CurrentDialog.Lives(); }
 
@@ -50,7 +50,7 @@ public:
   // Where new dialogs are put instead of here, as above the cover of a scene change.
   void SetOverrideParent(engine::Handle<engine::Object> parent) { OverrideParent = parent; }
 
-  // Takes the taps that miss the dialog; and the dark over the screen.
+  // The sheet that takes taps beside the dialog, and the dark layer under it.
   engine::Handle<engine::Object> background;
   engine::Handle<engine::CanvasGroup> veil;
   FIELDS(background, veil)
@@ -71,7 +71,7 @@ private:
   void ShowBackground();
 
   static inline engine::Handle<DialogManager> instance_;
-  // The dialog that came up in this frame, which nobody has seen yet.
+  // The dialog that was shown last, and the frame in which that happened.
   engine::Handle<Dialog> newest_;
   uint64_t newestAt_ = 0;
 };
