@@ -15,6 +15,7 @@
 #include "client/Ui/Overlays/CommonCanvasManager.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "client/Ui/TapEffects/TapEffectCanvasManager.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/Battle/Pieces/ModelIds.h"
 #include "core/Battle/Pieces/Unit.h"
 #include "engine/Core/Loop.h"
@@ -154,10 +155,7 @@ void SceneBase::PrefetchFailed(const char* message) {
   ShowSimpleDialog("情報", message, SceneManager::ToTitle);
 }
 
-void SceneBase::TutorialApiFailed() {
-  LoadingManager::CloseLoading();
-  ShowSimpleDialog("情報", "通信に失敗しました", SceneManager::ToTitle);
-}
+void SceneBase::TutorialApiFailed() { TutorialManager::Instance()->TutorialApiFailed(); }
 
 void SceneBase::ShowSimpleDialog(const char* title, const char* body, std::function<void()> onClose) {
   auto dialogs = DialogManager::Instance();

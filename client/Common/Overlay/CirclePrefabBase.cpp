@@ -1,8 +1,7 @@
 #include "client/Common/Overlay/CirclePrefabBase.h"
 
 #include "client/Common/Overlay/CommunicationSceneController.h"
-#include "client/Frame/SceneManager.h"
-#include "client/Ui/Dialogs/DialogManager.h"
+#include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -43,11 +42,7 @@ void CirclePrefabBase::WebApiFailed() {
 }
 
 void CirclePrefabBase::WebApiFailedAction() {
-  LoadingManager::CloseLoading();
-  if (!Account::IsTutee()) return;
-  auto dialogs = DialogManager::Instance();
-  if (!dialogs) return SceneManager::ToTitle();
-  dialogs->OpenMessage("情報", "通信に失敗しました", [](Dialog&) { SceneManager::ToTitle(); });
+  Account::IsTutee() ? TutorialManager::Instance()->TutorialApiFailed() : LoadingManager::CloseLoading();
 }
 
 }

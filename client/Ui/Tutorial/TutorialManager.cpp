@@ -138,9 +138,11 @@ void TutorialManager::ForciblyClickButton(const std::string& name, bool isOn, Fo
 }
 
 void TutorialManager::TutorialApiFailed() {
-  UiHooks::Get().CloseLoading();
-  DialogManager::Instance()->OpenMessage("情報", "通信に失敗しました",
-                                         [](Dialog&) { UiHooks::Get().ToTitle(); });
+  auto& hooks = UiHooks::Get();
+  hooks.CloseLoading();
+  auto dialogs = DialogManager::Instance();
+  if (!dialogs) return hooks.ToTitle();
+  dialogs->OpenMessage("情報", "通信に失敗しました", [&hooks](Dialog&) { hooks.ToTitle(); });
 }
 
 }
