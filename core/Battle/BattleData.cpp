@@ -43,7 +43,7 @@ void BattleData::TickStep() {
   if (TutorialBattleData.IsNotUpdate) return;
 
   if (Scene) Scene->SetAnimatorSpeed(1);
-  CurrentWave->TickUpdate();
+  TickStart();
   Pop();
   StatusEffect();
   Attack();

@@ -198,6 +198,7 @@ private:
   void CountEnemies();
 
   // BattlePhases.cpp, in this order
+  void TickStart();
   void Pop();
   void StatusEffect();
   void Attack();

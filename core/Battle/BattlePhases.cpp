@@ -16,6 +16,8 @@ const RangeData* Get(const std::optional<RangeData>& range) { return range ? &*r
 
 }
 
+void BattleData::TickStart() { CurrentWave->TickUpdate(); }
+
 void BattleData::Pop() {
   if (Condition != BattleCondition::Militancy) return;
   auto& updates = *表示更新が必要な方々::Instance;

@@ -50,8 +50,7 @@ const BattleData::PieceList& BattleData::PickTarget(const Zone* current, const R
 const BattleData::PieceList& BattleData::PickTarget(Zone::GroupType groupType, const RangeData* rangeData) {
   picked_.clear();
   if (!rangeData) return picked_;
-  for (auto& zone : CombatZone->Zones()) {
-    if (zone.Group != groupType) continue;
+  for (auto& zone : CombatZone->GetZones(groupType)) {
     for (auto* piece : zone.Pieces) {
       if (PickTarget(*piece, rangeData->PickType)) picked_.push_back(piece);
     }

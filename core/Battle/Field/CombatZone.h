@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <ranges>
 
 #include "core/Battle/Field/Zone.h"
 #include "core/Master/Grids.h"
@@ -32,6 +33,11 @@ public:
     return &zones[std::size_t(zone.x + zone.y * SizeX)];
   }
   const Zone* GetZone(Coord zone) const { return const_cast<CombatZone*>(this)->GetZone(zone); }
+
+  // Those of a fixed boss's group, row by row.
+  auto GetZones(Zone::GroupType groupType) const {
+    return std::views::filter(zones, [groupType](const Zone& zone) { return zone.Group == groupType; });
+  }
 
   // Gives the zones the groups of a fixed boss. False, and nothing changes, when it has too few.
   bool SetBossStrongpoint(const FixedBoss& fixedBoss);

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "core/Battle/BattleData.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
 
@@ -10,7 +11,7 @@ namespace Battle {
 using Vorn::MasterDataCollection;
 
 std::optional<WaveGroup> WaveGroup::Read(int64_t id) {
-  auto* row = MasterDataCollection::FindWaveGroup(id);
+  auto* row = Found(MasterDataCollection::FindWaveGroup(id), "WaveGroupObzekt", id);
   if (!row) return std::nullopt;
   WaveGroup group{.Id = row->id};
   for (int32_t wave : row->WaveIds()) {
@@ -24,7 +25,7 @@ int32_t WaveGroup::GachaWaveId(BattleRandom& random) const {
 }
 
 std::unique_ptr<Operation> Operation::Read(int64_t id) {
-  auto* row = MasterDataCollection::FindOperation(id);
+  auto* row = Found(MasterDataCollection::FindOperation(id), "OperationObzekt", id);
   if (!row) return nullptr;
   auto operation = std::make_unique<Operation>();
   operation->Id = row->id;

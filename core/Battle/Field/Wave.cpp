@@ -4,13 +4,14 @@
 #include "base/Log.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {
 
 std::unique_ptr<Wave> Wave::Read(BattleData& battle, int64_t id) {
-  auto* row = Vorn::MasterDataCollection::FindWave(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindWave(id), "WaveObzekt", id);
   if (!row) return nullptr;
   auto wave = std::make_unique<Wave>();
   wave->Id = row->id;

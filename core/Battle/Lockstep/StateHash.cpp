@@ -76,7 +76,10 @@ template <class Visitor> void Visit(const BattleData& battle, Visitor& visit) {
   visit("TutorialBattleState", battle.TutorialBattleData.CurrentState());
   visit("SkillCombo.TickCount", battle.SkillCombo.TickCount);
   visit("SkillCombo.endFreezeCount", battle.SkillCombo.endFreezeCount);
-  for (auto& skill : battle.SkillCombo.Stock) visit("SkillCombo.Stock", skill.UnitId);
+  for (auto& info : battle.SkillCombo.Stock) {
+    auto* skill = std::get_if<SkillInfo>(&info);
+    visit("SkillCombo.Stock", skill ? skill->UnitId : std::get<MagicInfo>(info).MagicId);
+  }
   visit("FirstSummon.IsStart", battle.FirstSummon.IsStart);
   visit("FirstSummon.summonFreezeCount", battle.FirstSummon.summonFreezeCount);
   for (auto* piece : battle.ActivePiece) visit("ActivePiece", piece->Id);

@@ -1,13 +1,14 @@
 #include "core/Battle/Pieces/TacticalPiece.h"
 
 #include "core/Battle/Field/Zone.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {
 
 std::unique_ptr<TacticalPiece> TacticalPiece::Read(int64_t id) {
-  auto* row = Vorn::MasterDataCollection::FindTacticsCard(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindTacticsCard(id), "Tactical", id);
   return row ? std::make_unique<TacticalPiece>(*row) : nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Battle/BattleData.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
 #include "core/Cards/CharacterCardUtility.h"
@@ -35,7 +36,7 @@ std::unique_ptr<Unit> Unit::Read(const VORN::UserCardInfo& card) {
 }
 
 std::unique_ptr<Unit> Unit::Read(int64_t id, const VORN::UserCardInfo* card) {
-  auto* row = MasterDataCollection::FindCharacterCard(id);
+  auto* row = Found(MasterDataCollection::FindCharacterCard(id), "Unit", id);
   return row ? std::unique_ptr<Unit>(new Unit(*row, card)) : nullptr;
 }
 
@@ -143,7 +144,7 @@ int32_t Unit::HaraKiri(bool isReset) {
   LeaveBySelfDestruct(isReset);
   ++DeadCount;
   Unblock();
-  return 0;
+  return HaraKiriCost;
 }
 
 void Unit::MoveStart(Coord destination) {
@@ -153,7 +154,7 @@ void Unit::MoveStart(Coord destination) {
 
 int32_t Unit::SummonCost() const {
   int64_t cost = _summonCost + SumStatusEffect(SkillEffectType::SummonCostFix);
-  return ToWhole<int32_t>(double(std::max<int64_t>(cost, 0)));
+  return ToWhole<int32_t>(double(std::max<int64_t>(cost, minSummonCost)));
 }
 
 int32_t Unit::WaveResetCost() const { return ToWhole<int32_t>(float(SummonCost()) * WaveResetRate); }

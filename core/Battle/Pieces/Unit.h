@@ -30,10 +30,12 @@ public:
   std::unique_ptr<Battle::ActiveSkill> ActiveSkill;
   std::unique_ptr<Battle::ActiveSkill> DestructSkill;
   int32_t BaseSummonCost = 0;
+  int32_t minSummonCost = 0; // SummonCost doesn't fall below it
   int32_t RespawnNecessaryTick = 0;
   int32_t RespawnElapsedTick = 0;
   // What a retreat gives back, fixed at the summoning.
   int32_t RetreatCost = 0;
+  int32_t HaraKiriCost = 0; // what self-destruction gives back
   int32_t DeadCount = 0;
   int64_t MemberId = -1;
   Zone::ScoreType ScoreType = Zone::ScoreType::None; // of the zone of the latest summoning

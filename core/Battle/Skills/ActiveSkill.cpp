@@ -1,6 +1,7 @@
 #include "core/Battle/Skills/ActiveSkill.h"
 
 #include "core/Battle/BattleData.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Utility.h"
 #include "core/Cards/SkillUtility.h"
 #include "core/Master/MasterDataCollection.h"
@@ -8,7 +9,7 @@
 namespace Battle {
 
 std::unique_ptr<ActiveSkill> ActiveSkill::Read(int64_t id, int32_t level) {
-  auto* row = Vorn::MasterDataCollection::FindActiveSkill(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindActiveSkill(id), "ActiveSkillObzekt", id);
   return row ? std::make_unique<ActiveSkill>(*row, level) : nullptr;
 }
 
@@ -51,7 +52,7 @@ const SkillLog& ActiveSkill::Execution(Piece* skillUser, const Zone* zone, doubl
     auto& targets = BattleData::Instance->PickTarget(zone, range, direction);
     effect.Execute(skillUser, targets, IsActiveSkill, damageRate, log_.効果ログ[i]);
   }
-  RecastTimeCount = NeedRecastTime;
+  SetRecastTiame();
   IsReservation = false;
   return log_;
 }

@@ -40,6 +40,7 @@ public:
   bool IsRecast() const { return RecastTimeCount > 0; }
   void Recast() { --RecastTimeCount; }
   void Reset() { RecastTimeCount = 0; }
+  void SetRecastTiame() { RecastTimeCount = NeedRecastTime; }
 
 private:
   template <class Row> void ReadRow(const Row& row, int32_t level);

@@ -2,13 +2,14 @@
 
 #include "base/Log.h"
 #include "base/Utf.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {
 
 std::optional<RangeData> RangeData::Read(int64_t id) {
-  auto* row = Vorn::MasterDataCollection::FindRangeData(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindRangeData(id), "RangeDataObzekt", id);
   if (!row) return std::nullopt;
   return RangeData{ToEnum<SearchFilterType>(row->pickType), row->pickCount,
                    SpritRelativeZones(row->relativeZones)};

@@ -14,14 +14,18 @@ void SkillComboLog::AddLog(const SkillLog& log) {
 }
 
 bool SkillCombo::CotainUnitId(int32_t unitId) const {
-  return std::ranges::any_of(Stock, [unitId](auto& info) { return info.UnitId == unitId; });
+  return std::ranges::any_of(Stock, [unitId](auto& info) {
+    auto* skill = std::get_if<SkillInfo>(&info);
+    return skill && skill->UnitId == unitId;
+  });
 }
 
 const SkillComboLog& SkillCombo::Execute() {
   log_.Clear();
   double damageRate = 1;
   for (auto& info : Stock) {
-    auto* log = BattleData::Instance->UseSkill(info.UnitId, info.SkillId, damageRate);
+    auto* skill = std::get_if<SkillInfo>(&info);
+    auto* log = skill ? BattleData::Instance->UseSkill(skill->UnitId, skill->SkillId, damageRate) : nullptr;
     // A skill that doesn't go off makes the next one stronger too.
     damageRate *= ComboDamageRate;
     if (log) log_.AddLog(*log);

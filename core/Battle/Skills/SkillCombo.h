@@ -5,6 +5,7 @@
 // one before, and the battle halts once more while the screen plays the end of it.
 
 #include <span>
+#include <variant>
 #include <vector>
 
 #include "core/Battle/Pieces/Unit.h"
@@ -12,7 +13,7 @@
 
 namespace Battle {
 
-// A skill that waits for the chain to go off.
+// A unit's skill that waits for the chain to go off.
 struct SkillInfo {
   int32_t PlayerNo = 0;
   int32_t UnitId = 0;
@@ -22,6 +23,18 @@ struct SkillInfo {
   SkillInfo(int32_t no, const Unit& unit)
       : PlayerNo(no), UnitId(unit.Id), SkillId(unit.ActiveSkill->Id), DirectionType(unit.Direction) {}
 };
+
+// A spell that waits in its place of the chain. Nothing makes one yet, and none does anything.
+struct MagicInfo {
+  int32_t PlayerNo = 0;
+  int32_t MagicId = 0;
+  Coord ZoneCode;
+
+  MagicInfo(int32_t no, int32_t magicId, Coord zoneCode)
+      : PlayerNo(no), MagicId(magicId), ZoneCode(zoneCode) {}
+};
+
+using ISkillInfo = std::variant<SkillInfo, MagicInfo>;
 
 // What the skills of one chain did.
 class SkillComboLog {
@@ -45,7 +58,7 @@ public:
 
   int32_t TickCount = 0;                       // since the first skill
   int32_t endFreezeCount = コンボ終了停止時間; // since the latest chain
-  std::vector<SkillInfo> Stock;
+  std::vector<ISkillInfo> Stock;
 
   bool IsEndFreeze() const { return endFreezeCount < コンボ終了停止時間; }
   // Ticks that are left to join.
@@ -54,7 +67,7 @@ public:
   bool HasStock() const { return !Stock.empty(); }
   void TickUpdate() { ++TickCount; }
   void EndUpdate() { ++endFreezeCount; }
-  void AddInfo(const SkillInfo& skillInfo) { Stock.push_back(skillInfo); }
+  void AddInfo(const ISkillInfo& skillInfo) { Stock.push_back(skillInfo); }
   bool CotainUnitId(int32_t unitId) const;
   // Lets all skills go off. The log is good until the next chain.
   const SkillComboLog& Execute();

@@ -4,6 +4,7 @@
 
 #include "core/Battle/BattleData.h"
 #include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
@@ -13,7 +14,7 @@ namespace Battle {
 using enum SkillEffectType;
 
 std::optional<SkillEffect> SkillEffect::Read(int32_t id) {
-  auto* row = Vorn::MasterDataCollection::FindSkillEffect(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindSkillEffect(id), "SkillEffectObzekt", id);
   if (!row) return std::nullopt;
   auto type = ToEnum<Type>(row->type);
   if (type == Type::None) return std::nullopt;

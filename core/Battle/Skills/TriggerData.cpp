@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Battle/Found.h"
 #include "core/Battle/Pieces/Piece.h"
 #include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Texts.h"
@@ -27,7 +28,7 @@ bool Trigger管理::IsFlag(int32_t id, TriggerFlag flag) const {
 void Trigger管理::Reset() { std::fill(FlagData.begin(), FlagData.end(), 0); }
 
 std::optional<TriggerData> TriggerData::Read(int64_t id) {
-  auto* row = Vorn::MasterDataCollection::FindTriggerData(id);
+  auto* row = Found(Vorn::MasterDataCollection::FindTriggerData(id), "TriggerDataObzekt", id);
   if (!row) return std::nullopt;
   auto type = ToEnum<TimingType>(row->type);
   if (type == TimingType::None || type == TimingType::OverrunHpRate) return std::nullopt;

@@ -22,6 +22,19 @@ protected:
     command->Time = base::DateTime(base::TimeSpan::FromSeconds(seconds).ticks);
     CommandRelay::ReceiveBattleCommand(command);
   }
+  // Half of the attack as damage to whoever is near.
+  void GiveSkills() {
+    for (auto& card : world.cards) card.activeSkillId = 1;
+    world.skills = {{.id = 1,
+                     .needGaugeAmount = 1000,
+                     .rangeDataId1 = 5,
+                     .minValue1 = 0,
+                     .skillEffectId1 = 1,
+                     .skillEffectId2 = -1,
+                     .skillEffectId3 = -1,
+                     .needRecastTime = 60,
+                     .maxLevel = 1}};
+  }
   void RunTo(int64_t tick) { Run(int(tick - battle->ProcessedTickCount)); }
 };
 
@@ -144,16 +157,7 @@ TEST_F(LockstepTest, PiecesAreNumberedAlike) {
 }
 
 TEST_F(LockstepTest, AChainSkillHaltsTheBattleAndGoesOffAtOnce) {
-  for (auto& card : world.cards) card.activeSkillId = 1;
-  world.skills = {{.id = 1,
-                   .needGaugeAmount = 1000,
-                   .rangeDataId1 = 5,
-                   .minValue1 = 0,
-                   .skillEffectId1 = 1,
-                   .skillEffectId2 = -1,
-                   .skillEffectId3 = -1,
-                   .needRecastTime = 60,
-                   .maxLevel = 1}};
+  GiveSkills();
   ASSERT_TRUE(Begin());
   auto& mine = Summon(2);
   auto& other = *battle->Units[0];
@@ -183,6 +187,24 @@ TEST_F(LockstepTest, AChainSkillHaltsTheBattleAndGoesOffAtOnce) {
   RunTo(349);
   EXPECT_EQ(battle->CurrentWave->tickCount, 101);
   EXPECT_FALSE(mine.IsRetire);
+}
+
+TEST_F(LockstepTest, ASpellInAChainStrengthensTheSkillsAfterIt) {
+  GiveSkills();
+  ASSERT_TRUE(Begin());
+  auto& unit = Summon(2);
+  auto& enemy = Place(3);
+  enemy.Hp = enemy.MaxHp = 10000;
+  auto& chain = battle->SkillCombo;
+  chain.AddInfo(MagicInfo(0, unit.Id, {2, 0}));
+  EXPECT_FALSE(chain.CotainUnitId(unit.Id));
+  chain.AddInfo(SkillInfo(0, unit));
+  EXPECT_TRUE(chain.CotainUnitId(unit.Id));
+  auto& log = chain.Execute();
+  EXPECT_EQ(log.TotalDamage(), 75);
+  EXPECT_THAT(log.参加者Ids(), ElementsAre(unit.Id));
+  EXPECT_EQ(enemy.Hp, 10000 - 75);
+  EXPECT_EQ(unit.ActiveSkill->RecastTimeCount, 900);
 }
 
 TEST_F(LockstepTest, SkillsThatCantBeAskedForAreIgnored) {
