@@ -93,6 +93,14 @@ bool DownloadResourceCacheController::CheckFileConsistency(const std::string& fi
   }
 }
 
+bool DownloadResourceCacheController::CheckFileConsistency(std::span<const uint8_t> bytes,
+                                                           const DownloadResource& resource) {
+  if (bytes.empty()) return false;
+  QueltoSharp::QueltoHash hash(DownloadResourceKey::HashSeed);
+  hash.Update(bytes);
+  return hash.Digest() == resource.crc;
+}
+
 void DownloadResourceCacheController::SaveCache(const std::string& fileFullPath,
                                                 const DownloadResource& resource) {
   auto key = ResourcePath(resource.path);
@@ -132,6 +140,10 @@ void DownloadResourceCacheController::RegisterExistCache(const DownloadResource:
   for (auto& helper : helpers) helper.Wait();
 }
 
+base::Task<> DownloadResourceCacheController::RegisterExistCacheAsync(DownloadResource::List resources) {
+  return base::Run([resources = std::move(resources)] { RegisterExistCache(resources); });
+}
+
 void DownloadResourceCacheController::Check(const DownloadResource& resource) try {
   auto key = ResourcePath(resource.path);
   {
@@ -166,7 +178,10 @@ base::Text DownloadResourceCacheController::LookupCache(std::string_view filePat
 
 base::List<uint8_t> DownloadResourceCacheController::LoadCache(std::string_view filePath) {
   auto path = LookupCache(filePath);
-  if (path.IsNull()) return nullptr;
+  if (path.IsNull()) {
+    base::Log::Warn("Not Exist File Cache. " + std::string(filePath));
+    return nullptr;
+  }
   try {
     auto content = base::ReadFile(path.Str());
     return base::List<uint8_t>(content.begin(), content.end());

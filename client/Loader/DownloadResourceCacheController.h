@@ -10,10 +10,12 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
+#include "base/Task.h"
 #include "core/Tools/Assets/DownloadResource.h"
 
 namespace Vorn {
@@ -34,12 +36,16 @@ public:
   // There is no such file, or another version of it.
   static bool IsNeedDownload(const DownloadResource& resource);
   static bool CheckFileConsistency(const std::string& filePath, const DownloadResource& resource);
+  static bool CheckFileConsistency(std::span<const uint8_t> bytes, const DownloadResource& resource);
 
   // A file has been downloaded and lies in its place.
   static void SaveCache(const std::string& fileFullPath, const DownloadResource& resource);
   static void SaveCacheIndex();
   // Reads the files of these resources, as far as this run hasn't yet, and deletes those with another digest.
   static void RegisterExistCache(const DownloadResource::List& resources);
+  // The same on a worker; the second for all that the index holds.
+  static base::Task<> RegisterExistCacheAsync(DownloadResource::List resources);
+  static base::Task<> RegisterExistCacheAsync() { return RegisterExistCacheAsync(Index()); }
 
   // Where the file lies; absent when there is none.
   static base::Text LookupCache(std::string_view filePath);

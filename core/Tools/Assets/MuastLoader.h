@@ -4,6 +4,7 @@
 // found by name, whichever archive holds them. The game brings none and leaves the index empty; whoever adds
 // tracks calls Initialize. One thread at a time.
 
+#include <any>
 #include <exception>
 #include <filesystem>
 #include <functional>
@@ -23,6 +24,10 @@ public:
   MEMBER_ENUM(CheckEvent, Start, Conunt, Progress, ScanProgress, Complete, Fail)
   using MuastCheckDelegaty =
       std::function<void(CheckEvent ev, const std::string& message, int32_t current, int32_t total)>;
+
+  // For whoever loads tracks on a worker and reports how that went.
+  MEMBER_ENUM(LoadEvent, Complete, Failed)
+  using MuastLoadDelegaty = std::function<void(LoadEvent ev, const std::any& obzekt)>;
 
   static std::filesystem::path MuastDir();
   // Whether all archives have been indexed.
@@ -45,6 +50,9 @@ public:
   static std::unique_ptr<MuaStream> GetIndependentStream(const std::string& name);
   static std::unique_ptr<QueltoSharp::ViolentQueltoStreamSuperBuffer>
   GetIndependentSuperBuffer(const std::string& name);
+
+  // Tracks lie in archives only, so there is never one by itself.
+  static std::unique_ptr<MuaStream> FindLocalMuast(const std::string&) { return nullptr; }
 
   // Reads every block of every archive, on a worker, which also calls back.
   static base::Task<> CheckMuastConsistencyAsync(MuastCheckDelegaty delegaty);

@@ -31,7 +31,9 @@ StreamingAssetLoader::StreamingAssetLoader(std::filesystem::path archive) : arch
     // The message ends in the result's name.
     std::string message = failure.what();
     log("FAILED(" + message.substr(message.find(' ') + 1) + ")");
-  } catch (const base::IOException&) {
+  } catch (const base::IOException& failure) {
+    base::Log::Warn("[StreamingAssetsに存在しないStream]" + archive_.filename().string() + ", " +
+                    failure.what());
     log("FILE NOT FOUND");
   }
 }

@@ -53,6 +53,22 @@ TEST_F(Published, WhatIsAlteredOrOutdatedIsFetchedAgain) {
   EXPECT_EQ(base::ReadFile(PlaceOf("b.lzh")), "three");
 }
 
+TEST_F(Published, AWorkerChecksWhatTheIndexHolds) {
+  Publish("a.lzh", "one");
+  Publish("b.lzh", "two");
+  ASSERT_TRUE(LoadList());
+  Request({"a", "b"});
+  base::ReplaceFile(PlaceOf("a.lzh"), "eno");
+  Cache::RegisterExistCacheAsync().Wait();
+  EXPECT_FALSE(fs::exists(PlaceOf("a.lzh")));
+  EXPECT_TRUE(fs::exists(PlaceOf("b.lzh")));
+
+  auto& resource = *Manager::CreateDownloadFileInfoFromResource("b")->ResourceInfo;
+  EXPECT_TRUE(Cache::CheckFileConsistency(std::vector<uint8_t>{'t', 'w', 'o'}, resource));
+  EXPECT_FALSE(Cache::CheckFileConsistency(std::vector<uint8_t>{'o', 'w', 't'}, resource));
+  EXPECT_FALSE(Cache::CheckFileConsistency(std::vector<uint8_t>(), resource));
+}
+
 // The check must come to its end whatever it finds, since the login waits for it.
 TEST_F(Published, ABrokenDeviceStillLogsIn) {
   Publish("a.lzh", "one");
