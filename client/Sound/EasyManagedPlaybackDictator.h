@@ -30,6 +30,12 @@ public:
   void EnableCollector() { collectorEnabled_ = true; }
   void DisableCollector() { collectorEnabled_ = false; }
 
+  // The place to prepare a new playback, or to act when the program leaves the foreground. Neither is needed:
+  // the group pauses by itself.
+  static PlaybackPtr PostCreatePlayback(const PlaybackPtr& p) { return p; }
+  void OnSuspend() {}
+  void OnResume() {}
+
   // For EasyManagedPlayback only.
   PlaybackPtr CreatePlayback_DO_NOT_CALL(const MediaPtr& media, PlaybackPurpose type);
   void Unmanage_DO_NOT_CALL(const std::shared_ptr<EasyManagedPlayback>& handle);

@@ -120,7 +120,7 @@ MediaPtr VoskuAudioManager::CreateAudioStream(const std::string& name, AudioStre
   constexpr int32_t SampleRate = 44'100;
   if (!使える()) return nullptr;
   auto cacheName = CacheName(name);
-  auto source = ResourcesLoader::LoadStream(name, 完了ぉ);
+  auto source = FindAudio(name, 完了ぉ);
   if (!source) return nullptr;
   if (type != AudioStreamType::Stream) {
     std::lock_guard hold(streamMutex_);
@@ -148,6 +148,10 @@ MediaPtr VoskuAudioManager::CreateAudioStream(const std::string& name, AudioStre
   }
   ManageStream(media);
   return media;
+}
+
+std::unique_ptr<base::Stream> VoskuAudioManager::FindAudio(const std::string& name, bool 完了ぉ) {
+  return ResourcesLoader::LoadStream(name, 完了ぉ);
 }
 
 void VoskuAudioManager::ManageStream(const MediaPtr& media) {

@@ -58,6 +58,8 @@ public:
   // "Sound/Se/17401002.ogg"; null for what can't be found, opened or mixed. With `完了ぉ` ("finish it") a
   // file that isn't here yet is fetched meanwhile.
   MediaPtr CreateAudioStream(const std::string& name, AudioStreamType type, bool 完了ぉ);
+  // The file of that name; null for none.
+  static std::unique_ptr<base::Stream> FindAudio(const std::string& name, bool 完了ぉ);
   void ManageStream(const MediaPtr& media);
   // With `dispose`, the media goes once no playback is bound to it any more.
   void UnmanageStream(const MediaPtr& media, bool dispose);

@@ -14,6 +14,28 @@ namespace VoskAudio {
 
 using Source = std::shared_ptr<base::Stream>;
 
+// Who decodes a media, and what.
+enum class AudioCodec : uint32_t {
+  System = 1u << 31,
+  Internal = 1u << 30,
+  Platform = 1u << 29,
+  Vorbis = Internal + 2,
+  WAV = Internal + 4,
+  Flac = Internal + 8
+};
+// How far a media has been read.
+enum class AudioStreamStatus : uint32_t {
+  Invalid = 0,
+  Open = 1,
+  Closed = 2,
+  Unloaded = 4,
+  Continue = 1u << 14,
+  StreamEnd = 1u << 15,
+  DataAvalible = 1u << 23,
+  DataEnd = 1u << 24,
+  Error = 1u << 31
+};
+
 // What the three kinds below share: the stream behind the media.
 class OpenedMedia : public Media {
 public:

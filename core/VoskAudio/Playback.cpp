@@ -81,15 +81,17 @@ std::shared_ptr<Media> Playback::AssignedStream() const {
   return assignedStream_;
 }
 
-void Playback::AddPlaybackEvent(PlaybackEventDelegaty handler) {
+uint64_t Playback::AddPlaybackEvent(PlaybackEventDelegaty handler) {
   bool isFirst = events_.Empty();
-  events_.Add(std::move(handler));
+  auto token = events_.Add(std::move(handler));
   if (isFirst) Ask(NativeMethods::PalybackSetEventDelegaty, OnEvent, thisHandle_);
+  return token;
 }
-void Playback::AddStreamEvent(std::function<void(Playback&, PlaybackStreamEventArgs&)> handler) {
+uint64_t Playback::AddStreamEvent(std::function<void(Playback&, PlaybackStreamEventArgs&)> handler) {
   bool isFirst = streamEvents_.Empty();
-  streamEvents_.Add(std::move(handler));
+  auto token = streamEvents_.Add(std::move(handler));
   if (isFirst) Ask(NativeMethods::PalybackSetStreamEventDelegaty, OnStreamEvent, thisHandle_);
+  return token;
 }
 uint64_t Playback::AddSampleNotify(PlaybackSampleNotifyDelegaty handler) {
   bool isFirst = sampleNotify_.Empty();

@@ -122,9 +122,11 @@ public:
   }
 
   // Event lists begin to be served with their first handler.
-  void AddPlaybackEvent(PlaybackEventDelegaty handler);
+  uint64_t AddPlaybackEvent(PlaybackEventDelegaty handler);
+  void RemovePlaybackEvent(uint64_t token) { events_.Remove(token); }
   // A handler decides what comes after the end of the media; without one the playback stops.
-  void AddStreamEvent(std::function<void(Playback&, PlaybackStreamEventArgs&)> handler);
+  uint64_t AddStreamEvent(std::function<void(Playback&, PlaybackStreamEventArgs&)> handler);
+  void RemoveStreamEvent(uint64_t token) { streamEvents_.Remove(token); }
   uint64_t AddSampleNotify(PlaybackSampleNotifyDelegaty handler);
   void RemoveSampleNotify(uint64_t token);
 

@@ -136,6 +136,8 @@ TEST_F(Heard, ABlockingPlayIsStartedOnceAndAgainAfterAStop) {
   playback->AddPlaybackEvent([&](auto&, native::PlaybackEvent event) {
     if (event == native::PlaybackEvent::START) ++starts;
   });
+  std::atomic<int> unheard = 0;
+  playback->RemovePlaybackEvent(playback->AddPlaybackEvent([&](auto&, auto) { ++unheard; }));
   playback->SetLoop(-1);
   playback->PlayAsStream();
   playback->PlayAsStream();
@@ -147,6 +149,7 @@ TEST_F(Heard, ABlockingPlayIsStartedOnceAndAgainAfterAStop) {
   playback->StopAndDisposeAsync([&] { isGone = true; });
   EXPECT_TRUE(Soon([&] { return isGone.load(); }));
   EXPECT_EQ(starts, 2);
+  EXPECT_EQ(unheard, 0);
 }
 
 TEST_F(Heard, SamplesCanBeHandedIn) {
