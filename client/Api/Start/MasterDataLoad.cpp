@@ -5,10 +5,12 @@
 #include "base/Log.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/MuastingMasterHolder.h"
+#include "core/Tools/Debug/DebugStopWatch.h"
 
 namespace Vorn {
 
 static bool Fill(const std::string& archive) {
+  auto timing = BenchMark::New("MasterDataCollection.Initialize()");
   try {
     MuastingMasterHolder::Rubynize();
     MuastingMasterHolder::Behaviour->Load(archive);
