@@ -14,7 +14,7 @@ namespace VoskAudio {
 
 using Source = std::shared_ptr<base::Stream>;
 
-// Who decodes a media, and what.
+// The three highest bits name the decoder of a media, the others its format.
 enum class AudioCodec : uint32_t {
   System = 1u << 31,
   Internal = 1u << 30,
