@@ -266,6 +266,19 @@ TEST_F(Battles, OneThatEndsWithTheServerCostsNothing) {
   EXPECT_THAT(server::Stakes(local.database, local.circles).GiveAllBack(), IsEmpty()) << "once";
 }
 
+TEST_F(Battles, OneThatThePlayerHasLeftIsLostAlsoWhenTheServerEnds) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  Start({&misaki, &ren, &towa});
+  misaki.Ask(Hub::LeaveRoomAsync);
+  // The game is closed.
+  Cut(ren);
+  local.rooms->PrepareEnd();
+  local.OpenRooms();
+  EXPECT_EQ(StaminaOf(misaki), 6);
+  EXPECT_EQ(StaminaOf(ren), 6);
+  EXPECT_EQ(StaminaOf(towa), 10) << "she was in the middle of it";
+}
+
 TEST_F(Battles, NobodyIsHeldUpByAFloodOrByAnotherRoom) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   Start({&misaki, &ren});

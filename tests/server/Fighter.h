@@ -84,6 +84,11 @@ private:
     noteMember(Receiver::OnJoinRoom, "+");
     noteMember(Receiver::OnLeaveRoom, "-");
     noteMember(Receiver::OnKick, "!");
+    receiver->On(Receiver::OnInviteUser, [this](const VORN::List<Ref<VORN::InvitedMember>>& guests) {
+      for (auto& guest : guests) Note(guest->Name + " is invited");
+    });
+    receiver->On(Receiver::OnCanceledInviteUser,
+                 [this](const Ref<VORN::InvitedMember>& guest) { Note(guest->Name + " is not invited"); });
     receiver->On(Receiver::OnChangeDeck, [this](const Ref<VORN::RoomMember>& who) {
       Note(who->Name + (who->IsRoomReady ? " is ready" : " is not ready"));
     });
