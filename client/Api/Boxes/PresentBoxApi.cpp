@@ -1,8 +1,7 @@
 #include "client/Api/Boxes/PresentBoxApi.h"
 
 #include "client/Net/WebApi.h"
-#include "core/State/Account.h"
-#include "core/State/UserData.h"
+#include "core/State/KeepRewards.h"
 
 namespace Vorn {
 
@@ -25,7 +24,7 @@ Routine<> Receive(base::Task<ServiceResult<PresentBoxApi::Reward>> call,
   if (!result.IsSuccess()) co_return errorCallback();
   if (!result.Response) result.Response = VORN::PresentRewardInfo{};
   std::erase(result.Response->RewardInfo, nullptr);
-  PresentBoxApi::KeepRewards(result.Response->RewardInfo);
+  KeepRewards(result.Response->RewardInfo);
   if (callback) callback(result.Response);
 }
 
@@ -45,28 +44,6 @@ Routine<> PresentBoxApi::GetItem(int64_t itemId, Callback<Reward> callback, Erro
 
 Routine<> PresentBoxApi::AllGetItem(Callback<Reward> callback, ErrorCallback errorCallback) {
   return Receive(WebApi::Call(IPresentBoxService::ReceiveAllPresents), callback, errorCallback);
-}
-
-void PresentBoxApi::KeepRewards(const VORN::List<VORN::Ref<VORN::RewardInfo>>& rewards) {
-  using enum VORN::RewardContentType;
-  for (auto& reward : rewards) {
-    if (!reward || !reward->ReceiveItem) continue;
-    auto& now = *reward->ReceiveItem;
-    switch (reward->ContentType) {
-    case Item: UserData::Instance().UpdateUserItem(now.ItemInfo); break;
-    case Skin: UserData::Instance().UpdateUserSkin(now.SkinInfo); break;
-    case CharacterCard: UserData::Instance().UpdateUserCard(now.CardInfo); break;
-    case Gold: Account::headerInfo->UserInfo->UserPropertyInfo->Gold = now.Gold; break;
-    // The reply has no total of gacha stones.
-    case GachaGem:
-      Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem += reward->ContentQuantity;
-      [[fallthrough]];
-    case Gem:
-      if (now.UserGem) Account::headerInfo->GemInfo = now.UserGem;
-      break;
-    default: break;
-    }
-  }
 }
 
 }

@@ -20,9 +20,6 @@ public:
   // `itemId` is the present's id.
   static engine::Routine<> GetItem(int64_t itemId, Callback<Reward> callback, ErrorCallback errorCallback);
   static engine::Routine<> AllGetItem(Callback<Reward> callback, ErrorCallback errorCallback);
-
-  // Replaces in the caches only what came with the rewards.
-  static void KeepRewards(const VORN::List<VORN::Ref<VORN::RewardInfo>>& rewards);
 };
 
 }

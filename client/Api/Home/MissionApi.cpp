@@ -1,7 +1,7 @@
 #include "client/Api/Home/MissionApi.h"
 
-#include "client/Api/Boxes/PresentBoxApi.h"
 #include "client/Net/WebApi.h"
+#include "core/State/KeepRewards.h"
 
 namespace Vorn {
 
@@ -19,14 +19,14 @@ Routine<> MissionApi::GetMissionInfo(Callback<VORN::MissionListInfo> callback, E
 Routine<> MissionApi::GetMissionItem(int64_t id, Callback<Reward> callback, ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(WebApi::Call(IMissionService::ReceiveItemAsync, id));
   if (!result.IsSuccess()) co_return errorCallback();
-  PresentBoxApi::KeepRewards({result.Response});
+  KeepRewards({result.Response});
   if (callback) callback(result.Response);
 }
 
 Routine<> MissionApi::GetMissionAllItem(Callback<VORN::List<Reward>> callback, ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(WebApi::Call(IMissionService::ReceiveAllItemsAsync));
   if (!result.IsSuccess()) co_return errorCallback();
-  PresentBoxApi::KeepRewards(result.Response);
+  KeepRewards(result.Response);
   if (callback) callback(result.Response);
 }
 

@@ -6,7 +6,6 @@
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Bars/AccountTasks.h"
-#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Instantiate.h"
@@ -51,12 +50,15 @@ void Header::ToShop() {
 }
 
 void Header::CompleteBuy() {
-  Setup(Account::headerInfo->UserInfo);
+  OnFrame();
   bought_();
 }
 
-void Header::OnStarted() {
-  CircleList::refilled.Add(Life(), [this] { Setup(Account::headerInfo->UserInfo); });
+void Header::OnFrame() {
+  if (!Account::headerInfo) return;
+  auto now = VORN::Pack(*Account::headerInfo) + VORN::Pack(Delivery::Circle::SubscribedCircles());
+  if (now == std::exchange(shown_, now)) return;
+  Setup(Account::headerInfo->UserInfo);
 }
 
 void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {

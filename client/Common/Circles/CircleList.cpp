@@ -77,7 +77,7 @@ void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callb
     LoadingManager::CloseLoading();
     ShowShareGachas(gachas);
   };
-  Start(GachaSceneApi::GetShareGachaInfo(info->Id, onGachas, LoadingManager::CloseLoading));
+  Start(Tell(GachaSceneApi::GetShareGachaInfo(info->Id), onGachas, LoadingManager::CloseLoading));
 }
 
 void CircleCell::ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas) {
@@ -107,7 +107,6 @@ void CircleList::Refill() {
   if (!list) return;
   list->SetStaminaInfo(*Account::headerInfo);
   list->SetupList();
-  refilled();
 }
 
 void CircleList::RefillWhenChanged() {

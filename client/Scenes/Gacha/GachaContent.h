@@ -16,7 +16,7 @@ public:
   BASE(GachaViewBase)
   FIELDS(_gachaButtonGroup)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(Gacha datum) override;
 };
 
@@ -32,7 +32,7 @@ public:
   BASE(GachaViewBase)
   FIELDS(_gachaButtonGroup)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
 };
 
 class GachaBgContent : public engine::Component {

@@ -49,7 +49,7 @@ void GachaSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeD
   SceneBase::OnStartBeforePrefetch(bridgeData);
   _header->Setup(Account::headerInfo->UserInfo);
   _gachaContent->Initialize();
-  _gachaExchangeShopContent->Initialize(_bridgeDatum, _header, Bound(*this, [this] { BackGachaContent(); }));
+  _gachaExchangeShopContent->Initialize(_bridgeDatum, Bound(*this, [this] { BackGachaContent(); }));
   _footer->SetSceneIcon(SceneType::Gacha);
   auto& view = *_gachaContent->_characterGachaView;
   view.SetClickExchangeShopEvent(

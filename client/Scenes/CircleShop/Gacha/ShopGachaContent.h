@@ -46,7 +46,7 @@ public:
   OPERATIONS(OnClickRate, OnClickAttention, OnClickExchangeShop, OnClickExchangeGachaPointShop,
              OnClickOpenSkinShop)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(Gacha datum) override;
   // By the lineup item, since several may sell one gacha.
   void OnClickBanner(const GachaBannerDatum& datum) override;
