@@ -5,7 +5,7 @@
 //
 //   SceneApiLoader::Register("Mission", [] {
 //     auto datum = std::make_shared<MissionBridgeDatum>();
-//     auto keep = [datum](auto& missions) { datum->MissionInfo = missions; };
+//     auto keep = [datum](auto& missions) { datum->MissionInfo = *missions; };
 //     return SceneApi{{{MissionApi::GetMissionInfo, keep}}, [datum] { return datum; }};
 //   });
 //

@@ -30,8 +30,13 @@ class WebApi : public WireApi {
 public:
   template <class Contract, class Signature, class... Arguments>
   static auto Ask(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    return ToAnswer(AskInDetail(method, arguments...));
+  }
+  // The same for the few who go by the status of a failed call.
+  template <class Contract, class Signature, class... Arguments>
+  static auto AskInDetail(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
     auto call = Call(method, arguments...);
-    return AwaitAnswer(call, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
+    return AwaitResult(call, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
   }
 
   template <class T> static engine::Routine<ServiceResult<T>> CallService(base::Task<ServiceResult<T>> call) {
@@ -69,7 +74,8 @@ public:
 
 private:
   template <class Reply>
-  static Asking<Reply> AwaitAnswer(base::Task<ServiceResult<Reply>> call, HoldingsChange change) {
+  static engine::Routine<ServiceResult<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
+                                                           HoldingsChange change) {
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
@@ -83,10 +89,12 @@ private:
       }
     }
     if (change.End(result)) co_await HoldingsFetch::Complete();
-    if (!result.IsSuccess()) {
-      Tell(result.Status, result.Message);
-      co_return Answer<Reply>();
-    }
+    if (!result.IsSuccess()) result.IsProcessed = Tell(result.Status, result.Message);
+    co_return result;
+  }
+  template <class Reply> static Asking<Reply> ToAnswer(engine::Routine<ServiceResult<Reply>> asking) {
+    auto result = co_await std::move(asking);
+    if (!result.IsSuccess()) co_return Answer<Reply>();
     if constexpr (std::is_same_v<Reply, VORN::Nil>) {
       co_return true;
     } else {

@@ -5,45 +5,41 @@
 
 namespace Vorn {
 
-using engine::Routine;
 using VORN::IPresentBoxService;
 
 namespace {
 
-Routine<> List(base::Task<ServiceResult<PresentBoxApi::Presents>> call,
-               Callback<PresentBoxApi::Presents> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  std::erase(result.Response, nullptr);
-  if (callback) callback(result.Response);
+Asking<PresentBoxApi::Presents> List(Asking<PresentBoxApi::Presents> asking) {
+  auto presents = co_await std::move(asking);
+  if (presents) std::erase(*presents, nullptr);
+  co_return presents;
 }
 
-Routine<> Receive(base::Task<ServiceResult<PresentBoxApi::Reward>> call,
-                  Callback<PresentBoxApi::Reward> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (!result.Response) result.Response = VORN::PresentRewardInfo{};
-  std::erase(result.Response->RewardInfo, nullptr);
-  KeepRewards(result.Response->RewardInfo);
-  if (callback) callback(result.Response);
+Asking<PresentBoxApi::Reward> Receive(Asking<PresentBoxApi::Reward> asking) {
+  auto received = co_await std::move(asking);
+  if (received) {
+    std::erase(received->RewardInfo, nullptr);
+    KeepRewards(received->RewardInfo);
+  }
+  co_return received;
 }
 
 }
 
-Routine<> PresentBoxApi::GetPresentBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback) {
-  return List(WebApi::Call(IPresentBoxService::GetPresentsAsync, 0), callback, errorCallback);
+auto PresentBoxApi::GetPresentBoxInfo() -> Asking<Presents> {
+  return List(WebApi::Ask(IPresentBoxService::GetPresentsAsync, 0));
 }
 
-Routine<> PresentBoxApi::GetHistoryBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback) {
-  return List(WebApi::Call(IPresentBoxService::GetHistoriesAsync, 0), callback, errorCallback);
+auto PresentBoxApi::GetHistoryBoxInfo() -> Asking<Presents> {
+  return List(WebApi::Ask(IPresentBoxService::GetHistoriesAsync, 0));
 }
 
-Routine<> PresentBoxApi::GetItem(int64_t itemId, Callback<Reward> callback, ErrorCallback errorCallback) {
-  return Receive(WebApi::Call(IPresentBoxService::ReceivePresentAsync, itemId), callback, errorCallback);
+auto PresentBoxApi::GetItem(int64_t itemId) -> Asking<Reward> {
+  return Receive(WebApi::Ask(IPresentBoxService::ReceivePresentAsync, itemId));
 }
 
-Routine<> PresentBoxApi::AllGetItem(Callback<Reward> callback, ErrorCallback errorCallback) {
-  return Receive(WebApi::Call(IPresentBoxService::ReceiveAllPresents), callback, errorCallback);
+auto PresentBoxApi::AllGetItem() -> Asking<Reward> {
+  return Receive(WebApi::Ask(IPresentBoxService::ReceiveAllPresents));
 }
 
 }

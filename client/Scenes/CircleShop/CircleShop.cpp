@@ -102,12 +102,12 @@ void CircleShop::SetUpPages() {
   shopFooter->CircleId = Delivery::Circle::SelectCircleID;
   shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSetSkinContent.Get()}) {
-    page->Initialize(header);
+    page->Initialize();
     // There is no lineup of premium stones here.
     page->SetChangeLineupEvent([this](auto, auto) { header->ToShop(); });
   }
-  shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge);
-  shopGachaContent->Initialize(header);
+  shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge, header);
+  shopGachaContent->Initialize();
   skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
   skinModelRoot_->Owner().KeepOverScenes();
   shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);

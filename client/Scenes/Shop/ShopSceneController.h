@@ -23,7 +23,7 @@ public:
   BASE(ShopContentBase)
   FIELDS(itemScroll)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
 };
 

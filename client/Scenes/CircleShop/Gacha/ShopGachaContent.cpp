@@ -163,8 +163,7 @@ ShopGachaContent::ConvertToCharacterGachaData(const ShopDatum& lineup, const Gac
   return data;
 }
 
-void ShopGachaContent::Initialize(engine::Handle<Header> header) {
-  ShopContentBase::Initialize(header);
+void ShopGachaContent::Initialize() {
   auto& view = *_characterGachaView;
   view.Initialize();
   view.SetGachaBgImage(Overlay().GachaBgImage());
