@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"

@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/CircleChat.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Api/Gacha/GachaSceneApi.h"

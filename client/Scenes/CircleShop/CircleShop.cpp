@@ -4,6 +4,7 @@
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"

@@ -1,5 +1,6 @@
 #include "client/Scenes/Gacha/GachaContent.h"
 
+#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaPreview.h"
 #include "client/Scenes/Gacha/GachaSceneController.h"
 #include "engine/Motion/Tweens.h"

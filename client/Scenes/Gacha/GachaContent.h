@@ -8,6 +8,7 @@
 namespace Vorn {
 
 class GachaPreview;
+class Header;
 
 // A view with draw buttons.
 class CharacterGachaView : public GachaViewBase {

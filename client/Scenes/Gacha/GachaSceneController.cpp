@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "client/Api/Gacha/GachaUtility.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/GachaViews/GachaCards.h"
 #include "client/Frame/SceneManager.h"

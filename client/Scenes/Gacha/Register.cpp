@@ -1,4 +1,5 @@
 #include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaPreview.h"
 #include "client/Common/GachaViews/WinningRate.h"
 #include "client/Frame/SceneApiLoader.h"
