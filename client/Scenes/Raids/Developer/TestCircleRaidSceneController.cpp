@@ -7,7 +7,7 @@
 
 namespace Vorn {
 
-static void Ignore() {}
+static void IgnoreFailure() {}
 
 void TestCircleRaidSceneController::OnStart() {
   SceneBase::OnStart();
@@ -28,7 +28,7 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
   lobby->Initialize();
 
   co_await RaidManager::TransitCircleRaid(nullptr);
-  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, Ignore);
+  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, IgnoreFailure);
 }
 
 void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
@@ -36,18 +36,18 @@ void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
     roomList->Owner().SetActive(true);
     roomList->SetDatum(RaidUtility::ToRows(*rooms));
   };
-  Start(CircleRaidApi::GetRoomList(show, Ignore));
+  Start(CircleRaidApi::GetRoomList(show, IgnoreFailure));
 }
 
 void TestCircleRaidSceneController::OnClickEntry(const RaidRoomCellDatum& row) {
   RaidManager::ClearRoomMembers();
   Start(CircleRaidApi::JoinRoom(
-      row.roomId, [this](auto& room) { ShowLobby(*room); }, Ignore));
+      row.roomId, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
 }
 
 void TestCircleRaidSceneController::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
   Start(CircleRaidApi::CreateAndJoinRoom(
-      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, Ignore));
+      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
   DialogManager::Instance()->OnCloseCurrentDialog();
 }
 
