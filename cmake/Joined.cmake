@@ -11,9 +11,7 @@ execute_process(COMMAND ${CMAKE_CXX_COMPILER} -c -x c /dev/null -o ${CMAKE_BINAR
 
 # Waits for the end of the folder's CMakeLists.txt, which may still say more about some of its sources.
 function(join_later target most)
-  if(VORN_TREE STREQUAL "release")
-    cmake_language(EVAL CODE "cmake_language(DEFER CALL join_sources ${target} ${most} \"${ARGN}\")")
-  endif()
+  cmake_language(EVAL CODE "cmake_language(DEFER CALL join_sources ${target} ${most} \"${ARGN}\")")
 endfunction()
 
 # Makes units of at most `most` sources.
@@ -52,7 +50,7 @@ function(join_sources target most)
   if(old)
     file(REMOVE ${old})
   endif()
-  if(followers)
+  if(followers AND VORN_TREE STREQUAL "release")
     try_alone(${target} ${followers})
   endif()
 endfunction()
