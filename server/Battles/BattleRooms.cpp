@@ -18,9 +18,8 @@ constexpr int64_t LessonBattleId = 9001;
 
 }
 
-BattleRooms::BattleRooms(Database& database, const Players& players, const Circles& circles,
-                         const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat,
-                         const Deeds* deeds)
+BattleRooms::BattleRooms(Database& database, Players& players, Circles& circles, Possessions& possessions,
+                         Raids& raids, RaidWatch& watch, Chat& chat, Deeds* deeds)
     : database_(database), circles_(circles), possessions_(possessions), raids_(raids), watch_(watch),
       chat_(chat), deeds_(deeds), roster_(players, possessions), stakes_(database, circles),
       results_(database, players, possessions, raids), brokenOff_(stakes_.GiveAllBack()), patrol_([this] {
@@ -251,7 +250,7 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
   if (!room.IsLesson()) watch_.Tell(room.circleId);
 }
 
-void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) const {
+void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) {
   if (!deeds_ || room.IsLesson()) return;
   for (auto& member : room.Members()) {
     deeds_->Report(member.info.UserId, Deed::FightBattle);

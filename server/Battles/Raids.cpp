@@ -111,7 +111,7 @@ int64_t Raids::BossMaxHp(const BattleInfo& battle) {
 }
 
 void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossDamage,
-                   const Dictionary<int64_t, int64_t>& contributions) const {
+                   const Dictionary<int64_t, int64_t>& contributions) {
   database_.Change([&] {
     auto raid = Get(circleId);
     auto* season = Seasons::Current();

@@ -29,7 +29,7 @@ struct Raid {
 class Raids {
 public:
   explicit Raids(World& world) : Raids(world.Get<Database>(), world.Get<Players>(), world.Get<Seasons>()) {}
-  Raids(Database& database, const Players& players, const Seasons& seasons)
+  Raids(Database& database, const Players& players, Seasons& seasons)
       : database_(database), players_(players), seasons_(seasons) {}
 
   Raid Get(int64_t circleId) const;
@@ -43,12 +43,12 @@ public:
 
   // Takes in the end of a battle. Only what still fits the stage counts.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,
-              const VORN::Dictionary<int64_t, int64_t>& contributions) const;
+              const VORN::Dictionary<int64_t, int64_t>& contributions);
 
 private:
   Database& database_;
   const Players& players_;
-  const Seasons& seasons_;
+  Seasons& seasons_;
   Shelf<int64_t, Raid> raids_{database_, "raid"};
 };
 

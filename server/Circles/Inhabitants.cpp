@@ -100,10 +100,10 @@ private:
     circles_.Join(circleId_, userId, role);
   }
 
-  const Players& players_;
-  const Circles& circles_;
-  const CircleTags& tags_;
-  const Possessions& possessions_;
+  Players& players_;
+  Circles& circles_;
+  CircleTags& tags_;
+  Possessions& possessions_;
   std::istringstream words_;
   int64_t circleId_ = 0, count_ = 0;
 };

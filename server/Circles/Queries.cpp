@@ -112,7 +112,7 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
 
 }
 
-void RegisterCircles(Services& services, const Circles& circles, const Players& players) {
+void RegisterCircles(Services& services, Circles& circles, const Players& players) {
   services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
     circles.NoteVisit(caller.userId);
     auto player = players.Get(caller.userId);

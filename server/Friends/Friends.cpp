@@ -16,7 +16,7 @@ bool Holds(const List<int64_t>& ids, int64_t id) { return std::ranges::find(ids,
 
 }
 
-void Friends::Request(int64_t userId, int64_t otherId) const {
+void Friends::Request(int64_t userId, int64_t otherId) {
   if (userId == otherId) throw Refusal(InvalidArgument, "自分にはフレンド申請できません。");
   database_.Change([&] {
     if (Holds(Get(userId).AskerIds, otherId)) return Approve(userId, otherId);
@@ -29,7 +29,7 @@ void Friends::Request(int64_t userId, int64_t otherId) const {
   });
 }
 
-void Friends::Approve(int64_t userId, int64_t askerId) const {
+void Friends::Approve(int64_t userId, int64_t askerId) {
   database_.Change([&] {
     // Takes the request away, or refuses.
     Reject(userId, askerId);
@@ -44,7 +44,7 @@ void Friends::Approve(int64_t userId, int64_t askerId) const {
   });
 }
 
-void Friends::Reject(int64_t userId, int64_t askerId) const {
+void Friends::Reject(int64_t userId, int64_t askerId) {
   database_.Change([&] {
     auto ties = Get(userId);
     if (!std::erase(ties.AskerIds, askerId)) throw Refusal(NotFound, "フレンド申請が見つかりません。");
@@ -52,7 +52,7 @@ void Friends::Reject(int64_t userId, int64_t askerId) const {
   });
 }
 
-void Friends::Break(int64_t userId, int64_t friendId) const {
+void Friends::Break(int64_t userId, int64_t friendId) {
   database_.Change([&] {
     for (auto [id, otherId] : {std::pair(userId, friendId), std::pair(friendId, userId)}) {
       auto ties = Get(id);

@@ -43,7 +43,7 @@ std::vector<Gift> GiftsOf(const List<Ref<LoginBonusRewardInfo>>& rewards) {
 
 }
 
-List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
+List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
   return database_.Change([&] {
     auto sheets = sheets_.Find(userId).value_or(Sheets{});
     auto opened = List<Ref<LoginBonusInfo>>::Empty();
@@ -67,7 +67,7 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
 
 template <class Row>
 void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Term& term, int64_t userId,
-                        Sheets& sheets, List<Ref<LoginBonusInfo>>& opened) const {
+                        Sheets& sheets, List<Ref<LoginBonusInfo>>& opened) {
   auto days = DaysOf(row.rewardGroupId);
   if (days.empty()) return;
 
@@ -116,7 +116,7 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Ter
   opened.push_back(info);
 }
 
-void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses) {
+void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses) {
   services.On(ILoginBonusService::GetLoginBonusAsync,
               [&](const Caller& caller) { return bonuses.Open(caller.userId); });
 }

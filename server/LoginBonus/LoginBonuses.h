@@ -17,11 +17,11 @@ public:
   explicit LoginBonuses(World& world)
       : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), world.Get<Calendar>(),
                      &world.Get<Deeds>()) {}
-  LoginBonuses(Database& database, const Possessions& possessions, const Calendar& calendar,
-               const Deeds* deeds = nullptr)
+  LoginBonuses(Database& database, Possessions& possessions, const Calendar& calendar,
+               Deeds* deeds = nullptr)
       : database_(database), possessions_(possessions), calendar_(calendar), deeds_(deeds) {}
 
-  VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId) const;
+  VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);
 
 private:
   // How far a player is on a sheet.
@@ -42,15 +42,15 @@ private:
 
   template <class Row>
   void Open(VORN::LoginBonusKind kind, const Row& row, const Calendar::Term& term, int64_t userId,
-            Sheets& sheets, VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened) const;
+            Sheets& sheets, VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened);
 
   Database& database_;
-  const Possessions& possessions_;
+  Possessions& possessions_;
   const Calendar& calendar_;
-  const Deeds* deeds_;
+  Deeds* deeds_;
   Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
 };
 
-void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses);
+void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses);
 
 }

@@ -46,7 +46,7 @@ Ref<AnnouncementBannerInfo> Banners::Shown(const Banner& banner) const {
   return shown;
 }
 
-BannerInfo Banners::For(int64_t userId) const {
+BannerInfo Banners::For(int64_t userId) {
   BannerInfo banners{.AnnouncementBannerList = List<Ref<AnnouncementBannerInfo>>::Empty()};
   for (auto& banner : carousel_) {
     if (auto shown = Shown(banner)) banners.AnnouncementBannerList.push_back(shown);
@@ -62,7 +62,7 @@ BannerInfo Banners::For(int64_t userId) const {
   });
 }
 
-void RegisterBanners(Services& services, const Banners& banners) {
+void RegisterBanners(Services& services, Banners& banners) {
   services.On(IBannerService::GetBannerInfoAsync,
               [&](const Caller& caller) -> Ref<BannerInfo> { return banners.For(caller.userId); });
 }

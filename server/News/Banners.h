@@ -19,7 +19,7 @@ public:
   void Read(std::string_view text);
   // Those whose term runs now. The interstitial banner is sent once a day, but not on the day on which the
   // player has begun.
-  VORN::BannerInfo For(int64_t userId) const;
+  VORN::BannerInfo For(int64_t userId);
 
 private:
   struct Banner {
@@ -38,6 +38,6 @@ private:
   std::optional<Banner> interstitial_;
 };
 
-void RegisterBanners(Services& services, const Banners& banners);
+void RegisterBanners(Services& services, Banners& banners);
 
 }

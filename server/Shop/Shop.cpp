@@ -46,12 +46,12 @@ Shop::Shop(World& world)
       shareGachas_(world.Get<ShareGachas>()), deeds_(world.Get<Deeds>()),
       catalog_(Catalog::Read(world.Rules("Shop.txt"))) {}
 
-Shop::Lineups Shop::List(int64_t userId, ShopType type) const {
+Shop::Lineups Shop::List(int64_t userId, ShopType type) {
   if (type == ShopType::Circle) return ListOfCircle(userId, CustomerOf(userId, std::nullopt).circleId);
   return List(Customer{userId}, type);
 }
 
-Shop::Lineups Shop::ListOfCircle(int64_t userId, int64_t circleId) const {
+Shop::Lineups Shop::ListOfCircle(int64_t userId, int64_t circleId) {
   circles_.GetAsMember(circleId, userId);
   if (lastCircles_.Find(userId) != circleId) database_.Change([&] { lastCircles_.Put(userId, circleId); });
   return List(Customer{userId, circleId}, ShopType::Circle);
@@ -129,7 +129,7 @@ void Shop::AddWare(ShopLinenupInfo& lineup, Customer customer, const Ware& ware,
   lineup.ProductContents.push_back(std::move(info));
 }
 
-Shop::Result Shop::Sell(Customer customer, int64_t lineupId, int64_t wareId) const {
+Shop::Result Shop::Sell(Customer customer, int64_t lineupId, int64_t wareId) {
   auto offer = catalog_.FindWare(wareId);
   if (!offer || offer->lineup.id != lineupId || offer->ware.productId)
     throw Refusal(NotFound, "商品が見つかりません。");
@@ -160,7 +160,7 @@ void Shop::CheckOnSale(Customer customer, Offer offer) const {
   }
 }
 
-Shop::Result Shop::Deliver(Customer customer, const Ware& ware) const {
+Shop::Result Shop::Deliver(Customer customer, const Ware& ware) {
   return database_.Change([&]() -> Result {
     std::vector<Gift> goods;
     for (auto& gift : ware.goods) {
@@ -233,7 +233,7 @@ TimeSpan Shop::VipTimeLeft(int64_t userId) const {
   return limit ? std::max(TimeSpan{}, limit->ToUtc() - Clock::UtcNow()) : TimeSpan{};
 }
 
-void Shop::ExtendVip(int64_t userId, int64_t days) const {
+void Shop::ExtendVip(int64_t userId, int64_t days) {
   auto end = Clock::UtcNow() + VipTimeLeft(userId) + TimeSpan::FromDays(double(days));
   players_.Change(userId, [&](Player& player) { player.Info->VipLimit = InJapan(end); });
 }

@@ -91,10 +91,10 @@ public:
     return bytes ? std::optional(VORN::Unpack<Record>(*bytes)) : std::nullopt;
   }
   bool Contains(const Key& key) const { return database_.Find(name_, VORN::Pack(key)).has_value(); }
-  void Put(const Key& key, const Record& record) const {
+  void Put(const Key& key, const Record& record) {
     database_.Put(name_, VORN::Pack(key), VORN::Pack(record));
   }
-  void Remove(const Key& key) const { database_.Remove(name_, VORN::Pack(key)); }
+  void Remove(const Key& key) { database_.Remove(name_, VORN::Pack(key)); }
 
 private:
   Database& database_;

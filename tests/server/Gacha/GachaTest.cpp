@@ -25,8 +25,8 @@ struct GachaTest : testing::Test, WorldServer {
       std::string_view(
           "own | 2 | 41\nshared | 3 | 41\npoints | 1 | 8 | Gold 0 500\npoints | 2 | 1 | Skin 43 1"),
       calendar);
-  const Gachas& gachas = world.Get<Gachas>();
-  const ShareGachas& shares = world.Get<ShareGachas>();
+  Gachas& gachas = world.Get<Gachas>();
+  ShareGachas& shares = world.Get<ShareGachas>();
   static constexpr int64_t me = 1, other = 2;
 
   GachaTest() {
