@@ -15,8 +15,7 @@ namespace base {
 
 namespace {
 
-// A file that has grown past this is put aside when the next run opens it, so that two runs' worth is kept at
-// most.
+// A file that has grown past this is put aside. The one before it goes, so twice as much is kept at most.
 constexpr uintmax_t FileLimit = 4 << 20;
 // Nobody takes them in a game that is played by hand.
 constexpr std::size_t MostMistakes = 100;
@@ -24,6 +23,7 @@ constexpr std::size_t MostMistakes = 100;
 struct LogState {
   std::mutex mutex;
   LogLevel level = LogLevel::Info;
+  std::string path;
   std::FILE* file = nullptr;
   bool isTerminalQuiet = false;
   std::vector<std::string> mistakes;
@@ -33,6 +33,16 @@ struct LogState {
 LogState& TheLog() {
   static LogState& state = *new LogState;
   return state;
+}
+
+// Opens the file of that path, a new one when the old one is long enough.
+void OpenFile(LogState& state) {
+  std::error_code none;
+  // Another process may write to it too, and have put it aside just now.
+  if (std::filesystem::file_size(state.path, none) > FileLimit && !none)
+    std::filesystem::rename(state.path, state.path + ".old", none);
+  if (state.file) std::fclose(state.file);
+  state.file = std::fopen(state.path.c_str(), "ae");
 }
 
 }
@@ -54,6 +64,7 @@ void Log::Write(LogLevel level, std::string_view message, Place place) {
       std::fprintf(out, "%s\n", line.c_str());
       std::fflush(out);
     }
+    if (TheLog().file && uintmax_t(std::ftell(TheLog().file)) > FileLimit) OpenFile(TheLog());
     listener = TheLog().listener;
   }
   if (listener && *listener) (*listener)(level, line);
@@ -94,14 +105,12 @@ void Log::SetLevel(LogLevel level) {
 }
 
 void Log::SetFile(const std::string& path) {
-  std::error_code none;
-  if (std::filesystem::file_size(path, none) > FileLimit && !none)
-    std::filesystem::rename(path, path + ".old", none);
-  std::FILE* file = std::fopen(path.c_str(), "ae");
-  if (!file) Warn(fmt::format("No log is kept: {} can't be written", path));
-  std::lock_guard lock(TheLog().mutex);
-  if (TheLog().file) std::fclose(TheLog().file);
-  TheLog().file = file;
+  std::unique_lock lock(TheLog().mutex);
+  TheLog().path = path;
+  OpenFile(TheLog());
+  bool isKept = TheLog().file;
+  lock.unlock();
+  if (!isKept) Warn(fmt::format("No log is kept: {} can't be written", path));
 }
 
 void Log::SetListener(std::function<void(LogLevel, std::string_view line)> listener) {

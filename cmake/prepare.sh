@@ -58,7 +58,10 @@ run_ninja() {
   take_out_changed "build/$tree"
   # Large pages spare the compiler most of its page faults.
   local command=(env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}")
-  "${command[@]}" || { find "build/$tree/units" -newer "build/$tree/started" -exec grep -qx clash {} + && "${command[@]}"; }
+  "${command[@]}" || {
+    # Sources that clashed are compiled alone now.
+    [ -n "$(find "build/$tree/units" -newer "build/$tree/started" -exec grep -lx clash {} + 2> /dev/null)" ] && "${command[@]}"
+  }
 }
 
 # Who works on a source waits only for that one: its unit (cmake/Joined.cmake) is compiled source by source from then

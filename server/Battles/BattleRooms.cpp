@@ -150,6 +150,7 @@ void BattleRooms::Leave(int64_t userId) {
 void BattleRooms::Remove(BattleRoom& room, int64_t userId) {
   // Whoever has stayed to the end has their part in it.
   SettleWhenOver(room);
+  if (room.IsInBattle() && !room.IsSettled()) stakes_.Keep(room, userId);
   room.Remove(userId);
   // And the last can't take a defeat away by going.
   SettleWhenOver(room);
@@ -268,6 +269,23 @@ void BattleRooms::PutOutStrangers(BattleRoom& room) const {
     // The room may have broken up with its master.
     if (hasLeft(member) && room.Find(member.info.UserId)) room.PutOut(member.info.UserId);
   }
+}
+
+void BattleRooms::PrepareEnd() {
+  auto isFighting = [](BattleRoom& room) { return room.IsInBattle() && !room.IsSettled(); };
+  auto hasPlayers = [&](BattleRoom& room) {
+    return isFighting(room) &&
+           std::ranges::any_of(room.Members(), [](auto& member) { return bool(member.peer); });
+  };
+  // The first player's server ends with the game, often before it has noticed that the connection is gone.
+  for (int tries = 0; tries < 60 && directory_.FindIf(hasPlayers); ++tries)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  directory_.ForEach([&](BattleRoom& room) {
+    if (!isFighting(room)) return;
+    for (auto members = room.Members(); auto& member : members) {
+      if (!member.peer) Remove(room, member.info.UserId);
+    }
+  });
 }
 
 void BattleRooms::Patrol() {

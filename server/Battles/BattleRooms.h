@@ -68,6 +68,9 @@ public:
 
   // One round of the patrol, now.
   void Patrol();
+  // The server is about to end. Who has closed the game in the middle of a battle has left it; from the
+  // others it is taken away, and they get back what it cost.
+  void PrepareEnd();
 
 private:
   Held Find(const base::Text& roomId);

@@ -122,7 +122,7 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
       total += contribution;
     }
     seasons_.Add(season->id, circleId, contributions);
-    contributed(circleId, total);
+    for (auto& listener : fought) listener(circleId, battle, total);
     auto* stage = StageOf(raid);
     // Other members may have finished the stage, or its boss, meanwhile.
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {

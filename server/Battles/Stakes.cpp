@@ -35,6 +35,12 @@ void Stakes::Keep(const BattleRoom& room) {
   Change([&](Open& open) { std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id; }); });
 }
 
+void Stakes::Keep(const BattleRoom& room, int64_t userId) {
+  Change([&](Open& open) {
+    std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id && stake->UserId == userId; });
+  });
+}
+
 std::set<int64_t> Stakes::GiveAllBack() {
   std::set<int64_t> userIds;
   Change([&](Open& open) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // What members have paid for battles that are not settled yet. Rooms don't outlive the server, so whoever was
-// fighting when it ended gets their stamina back at its next start.
+// fighting when it ended gets their stamina back at its next start. Whoever had left the battle does not.
 
 #include <set>
 
@@ -20,6 +20,8 @@ public:
   void Take(const BattleRoom& room);
   // The battle is settled.
   void Keep(const BattleRoom& room);
+  // That member has left it.
+  void Keep(const BattleRoom& room, int64_t userId);
   // Returns whose battles were broken off.
   std::set<int64_t> GiveAllBack();
 

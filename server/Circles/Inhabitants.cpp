@@ -119,6 +119,8 @@ void PopulateCircles(World& world) {
     int number = 0;
     try {
       for (std::string line; ++number, std::getline(lines, line);) reader.Read(line);
+    } catch (const DamagedDatabase&) {
+      throw;
     } catch (const std::exception& error) {
       throw std::runtime_error(
           fmt::format("Line {} of the circles makes no sense: {}", number, error.what()));

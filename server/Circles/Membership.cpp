@@ -91,7 +91,8 @@ CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) {
     if (players_.Get(userId).Info->UserPropertyInfo->TotalStrength < before.Info->RequirementValue) {
       throw Refusal(FailedPrecondition, "総戦力が加入条件に届いていません。");
     }
-    if (before.Info->Requirement == CircleRequirement::None) {
+    // Whoever is invited has the circle's approval.
+    if (before.Info->Requirement == CircleRequirement::None || before.StatusOf(userId) == Invited) {
       Join(circleId, userId);
     } else {
       circles_.Change(circleId, [&](Circle& changed) { AddToQueue(changed, userId, Pending); });
@@ -110,6 +111,10 @@ Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t u
     auto circle = circles_.Get(circleId);
     CheckDecider(circle, deciderId, userId, status);
     CheckStatus(circle, userId, status);
+    if (deciderId != userId && circles_.JoinedBy(userId).size() >= Circles::MaxJoined) {
+      throw Refusal(ResourceExhausted, fmt::format("{}さんはすでに{}つのサークルに参加しています。",
+                                                   players_.Get(userId).Info->Name, Circles::MaxJoined));
+    }
     Join(circleId, userId);
     return circles_.Get(circleId).Info;
   });

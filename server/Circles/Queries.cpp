@@ -1,4 +1,5 @@
-// The calls of ICircleService that only read: lists, searches and recommendations.
+// Lists, searches and recommendations of circles. The header is answered here too; asking for it counts as a
+// visit to the player's circles.
 
 #include <algorithm>
 #include <map>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Players/JapaneseTime.h"
 #include "server/Transport/Refusal.h"
 
 namespace server {
@@ -64,14 +65,17 @@ void Friends::Break(int64_t userId, int64_t friendId) {
 List<Ref<FriendInfo>> Friends::Describe(const List<int64_t>& userIds) const {
   auto infos = List<Ref<FriendInfo>>::Empty();
   for (int64_t id : userIds) {
-    auto user = players_.Get(id).Info;
-    infos.push_back(FriendInfo{.UserCode = user->Code,
-                               .IconId = user->ProfileIconId,
-                               .HonorId = user->HonorId,
-                               .UserName = user->Name,
-                               .Comment = user->Introduction,
-                               .FrameId = user->ProfileIconFrameId,
-                               .UserKind = user->UserKind});
+    auto player = players_.Get(id);
+    auto& user = player.Info;
+    FriendInfo info{.UserCode = user->Code,
+                    .IconId = user->ProfileIconId,
+                    .HonorId = user->HonorId,
+                    .UserName = user->Name,
+                    .Comment = user->Introduction,
+                    .FrameId = user->ProfileIconFrameId,
+                    .UserKind = user->UserKind};
+    if (player.LastLoginAt) info.LastLoginTime = InJapan(*player.LastLoginAt);
+    infos.push_back(std::move(info));
   }
   return infos;
 }

@@ -19,7 +19,9 @@ struct Player {
   VORN::Ref<VORN::GemInfo> Gems;
   // Where to send notifications; empty when the player wants none.
   base::Text PushToken;
-  FIELDS(Info, Gems, PushToken)
+  // Absent for the players of the game itself, and in what was stored before this was kept.
+  std::optional<VORN::DateTime> LastLoginAt;
+  FIELDS(Info, Gems, PushToken, LastLoginAt)
 };
 
 class Players {

@@ -180,10 +180,10 @@ Shop::Result Shop::Deliver(Customer customer, const Ware& ware) {
       if (auto& item = reward->ReceiveItem->ItemInfo) result.Items.push_back(item);
       if (auto& skin = reward->ReceiveItem->SkinInfo) result.Skins.push_back(skin);
     }
-    if (ware.limit > 0) {
-      auto tally = TallyOf(customer, ware);
+    for (auto& key : TallyKeys(customer, ware)) {
+      auto tally = TallyOf(key, ware);
       ++tally.Count;
-      tallies_.Put(TallyKey(customer, ware), tally);
+      tallies_.Put(key, tally);
     }
     deeds_.Report(customer.userId, Deed::Buy);
     result.GemInfo = players_.Get(customer.userId).Gems;
@@ -204,19 +204,23 @@ bool Shop::HasFreeDailyWare(int64_t userId) const {
   return false;
 }
 
-base::Text Shop::TallyKey(Customer customer, const Ware& ware) {
-  return ware.IsLimitedByCircle() ? fmt::format("{} circle {}", ware.id, customer.circleId)
-                                  : fmt::format("{} player {}", ware.id, customer.userId);
+std::vector<base::Text> Shop::TallyKeys(Customer customer, const Ware& ware) {
+  if (ware.limit <= 0) return {};
+  std::vector<base::Text> keys{fmt::format("{} player {}", ware.id, customer.userId)};
+  if (ware.IsLimitedByCircle()) keys.push_back(fmt::format("{} circle {}", ware.id, customer.circleId));
+  return keys;
 }
 
-Shop::Tally Shop::TallyOf(Customer customer, const Ware& ware) const {
+Shop::Tally Shop::TallyOf(const Text& key, const Ware& ware) const {
   auto since = Term::Of(ware.limitType, Clock::UtcNow()).start.UnixSeconds();
-  auto tally = tallies_.Find(TallyKey(customer, ware));
+  auto tally = tallies_.Find(key);
   return tally && tally->Since == since ? *tally : Tally{since, 0};
 }
 
 int32_t Shop::StockOf(Customer customer, const Ware& ware) const {
-  return ware.limit > 0 ? std::max(0, ware.limit - TallyOf(customer, ware).Count) : 0;
+  int32_t stock = std::max(0, ware.limit);
+  for (auto& key : TallyKeys(customer, ware)) stock = std::min(stock, ware.limit - TallyOf(key, ware).Count);
+  return std::max(0, stock);
 }
 
 bool Shop::IsSoldOut(Customer customer, const Ware& ware) const {

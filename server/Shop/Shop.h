@@ -57,9 +57,11 @@ private:
 
   Lineups List(Customer customer, VORN::ShopType type) const;
   void AddWare(VORN::ShopLinenupInfo& info, Customer customer, const Ware& ware, int32_t order) const;
-  static base::Text TallyKey(Customer customer, const Ware& ware);
+  // What is sold first come, first served within a circle has a second one for the player, over all circles:
+  // else whoever founds one circle after another could buy without limit.
+  static std::vector<base::Text> TallyKeys(Customer customer, const Ware& ware);
   // Of the running term.
-  Tally TallyOf(Customer customer, const Ware& ware) const;
+  Tally TallyOf(const base::Text& key, const Ware& ware) const;
   int32_t StockOf(Customer customer, const Ware& ware) const;
   bool IsSoldOut(Customer customer, const Ware& ware) const;
   // Zero for a player who is no member.
