@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "base/Home.h"
 #include "base/Utf.h"
 #include "tools/pack/SkinPart.h"
 
@@ -83,8 +84,7 @@ private:
         picture = Tinted(item.imageId);
       }
       Add("sprite/item", items, i, picture);
-      if (item.type != "Awaken" && item.type != "PlayerIcon" && item.type != "CircleIcon")
-        AddThumbnail(items, i, picture);
+      if (item.type != "Awaken" && item.type != "CircleIcon") AddThumbnail(items, i, picture);
     }
   }
 
@@ -298,6 +298,23 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
 
 std::vector<PictureSet> WorldPictures(const World& world, const art::Gallery& gallery, Problems& problems) {
   return Planner(world, gallery, problems).Plan();
+}
+
+void CheckWares(const std::filesystem::path& shop, const std::vector<PictureSet>& sets, Problems& problems) {
+  std::string folder;
+  int number = 0;
+  for (auto& line : base::Split(base::ReadFile(shop), "\n")) {
+    ++number;
+    auto cells = base::Split(line, "|");
+    if (line.starts_with('#') || cells.size() < 4) continue;
+    if (base::Trim(cells[0]) == "lineup") {
+      folder =
+          base::Trim(cells[3]) == "SetSkin" ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/";
+    } else if (std::string picture(base::Trim(cells[1]));
+               !std::ranges::count(sets, folder + picture, &PictureSet::name)) {
+      problems.push_back({shop.string(), number, fmt::format("there is no picture {} for a ware", picture)});
+    }
+  }
 }
 
 }

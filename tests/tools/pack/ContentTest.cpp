@@ -44,6 +44,19 @@ TEST(Content, HasNothingToMend) {
   for (auto& [name, table] : world.Tables()) EXPECT_GT(table.rows->Size(), 0u) << name << " has no rows";
 }
 
+TEST(Content, WaresHavePictures) {
+  pack::Problems problems;
+  auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
+  const pack::Studio studio("content/pictures");
+  auto sets = pack::WorldPictures(world, *studio.Gallery(), problems);
+  pack::CheckWares("content/server/Shop.txt", sets, problems);
+  EXPECT_TRUE(problems.empty()) << problems.front().Text();
+  std::erase_if(sets, [](auto& set) { return set.name == "sprite/shop/itemthumbnail/tape-1"; });
+  pack::CheckWares("content/server/Shop.txt", sets, problems);
+  ASSERT_EQ(problems.size(), 1u);
+  EXPECT_THAT(problems[0].Text(), HasSubstr("no picture tape-1"));
+}
+
 TEST(Content, NewPlayersGetThingsThatExist) {
   pack::Problems problems;
   auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
