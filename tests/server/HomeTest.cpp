@@ -87,11 +87,11 @@ TEST_F(HomeCalls, OneBannerOpensByItselfOnceADay) {
   server::Calendar calendar("");
   server::Banners banners(local.database, calendar);
   banners.Read("# all\ncarousel | first | Gacha | |\ncarousel | web | https://example.com/ | |\n"
-               "interstitial | moth | Shop | Daily |\n");
+               "carousel | thunder | Gacha | | Gacha 99\ninterstitial | moth | Shop | Daily |\n");
   EXPECT_FALSE(banners.For(userId).InterstitialBanner) << "not on the first day";
   Clock::Advance(TimeSpan::FromDays(1));
   auto shown = banners.For(userId);
-  ASSERT_EQ(shown.AnnouncementBannerList.size(), 2u);
+  ASSERT_EQ(shown.AnnouncementBannerList.size(), 2u) << "there is no gacha 99 to advertise";
   EXPECT_EQ(shown.AnnouncementBannerList[1]->MoveType, BannerMoveType::WebSite);
   EXPECT_EQ(shown.InterstitialBanner->Value, "Daily");
   EXPECT_FALSE(banners.For(userId).InterstitialBanner);
