@@ -126,7 +126,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"CombatZone", "S↓ B2", "S↓ B3", "\"B3\" is no kind of zone"},
            Case{"CombatZone", "F_A", "F-A", "\"F-A\" is no placement"},
            Case{"Track", "2 0 0, 0 0 -1", "1 0 0, 0 0 -1", "does not end in an E zone"},
-           Case{"Wave", "lesson-wolves 14, lesson-cones 27, ", "", "nobody in it walks"},
+           Case{"Wave", "lesson-wolves 19, lesson-cones 27, ", "", "nobody in it walks"},
            Case{"LevelTable", "level = 1..59", "level = 2..60", "lacks level 1"},
            Case{"EvolutionRecipes", "ren-1 ", "ren-2 ", "no recipe in EvolutionRecipes leads to it"},
            Case{"CharacterCard", "| 2590 ", "| 2589 ", "evolving into it takes strength away"},
