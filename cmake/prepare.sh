@@ -43,8 +43,8 @@ one_at_a_time() {
 configure() { one_at_a_time set_up "$1"; }
 set_up() {
   local command=(ninja -C "build/$1" build.ninja)
-  # What was set up in another folder still names that one.
-  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
+  # What was set up in another folder still names that one, and what is older than the presets has other settings.
+  [ "build/$1/build.ninja" -nt CMakePresets.json ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
     command=(cmake --fresh --preset "$1")
   "${command[@]}" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
 }
@@ -58,7 +58,10 @@ run_ninja() {
   take_out_changed "build/$tree"
   # Large pages spare the compiler most of its page faults.
   local command=(env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}")
-  "${command[@]}" || { find "build/$tree/units" -newer "build/$tree/started" -exec grep -qx clash {} + && "${command[@]}"; }
+  "${command[@]}" || {
+    # Sources that clashed are compiled alone now.
+    [ -n "$(find "build/$tree/units" -newer "build/$tree/started" -exec grep -lx clash {} + 2> /dev/null)" ] && "${command[@]}"
+  }
 }
 
 # Who works on a source waits only for that one: its unit (cmake/Joined.cmake) is compiled source by source from then

@@ -70,9 +70,12 @@ TEST_F(Battles, TheirTimeIsNoCalendar) {
 TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   HubPlayer<ICircleRaidHub> watcher(misaki.connection);
-  watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo, [&](int64_t, const Ref<CircleRaidInfo>& info) {
-    watcher.Note(std::to_string(info->CurrentProgress));
-  });
+  // Told whenever the circle's rooms change, too.
+  watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo,
+                       [&, last = 0](int64_t, const Ref<CircleRaidInfo>& info) mutable {
+                         if (std::exchange(last, info->CurrentProgress) != info->CurrentProgress)
+                           watcher.Note(std::to_string(info->CurrentProgress));
+                       });
   watcher.Connect();
   watcher.Ask(ICircleRaidHub::JoinAsync);
   Start({&ren, &misaki});
@@ -122,16 +125,18 @@ TEST_F(Battles, TheResultShowsTheFirstScoreThatIsCloseToTheReferees) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   Start({&ren, &misaki, &towa});
   Play({&ren, &misaki, &towa});
-  UserSimulationData inflated = *ren.summary, seen = *ren.summary;
+  UserSimulationData inflated = *ren.summary, claimed = *ren.summary, seen = *ren.summary;
   inflated.TotalScore += inflated.TotalScore / 3;
-  seen.TotalScore += seen.TotalScore / 5;
-  seen.UserData = {UserResultData{.UserID = towa.id, .Score = seen.TotalScore}};
   ren.Report(inflated);
   EXPECT_THAT(ren.Heard(0), IsEmpty()) << "a better summary may still come";
+  claimed.UserData = {UserResultData{.UserID = towa.id, .Score = claimed.TotalScore}};
+  towa.Report(claimed);
+  EXPECT_THAT(towa.Heard(0), IsEmpty()) << "of what others have done";
+  seen.TotalScore += seen.TotalScore / 5;
   misaki.Report(seen);
   ASSERT_THAT(ren.HeardSoFar(), ElementsAre("result"));
   EXPECT_EQ(ren.result->TotalScore, seen.TotalScore);
-  EXPECT_EQ(ren.result->MvpUserId, towa.id);
+  EXPECT_EQ(ren.result->MvpUserId, ren.id);
 }
 
 TEST_F(Battles, WithoutSuchASummaryTheRefereesScoreCounts) {
