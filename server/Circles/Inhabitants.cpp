@@ -100,10 +100,10 @@ private:
     circles_.Join(circleId_, userId, role);
   }
 
-  const Players& players_;
-  const Circles& circles_;
-  const CircleTags& tags_;
-  const Possessions& possessions_;
+  Players& players_;
+  Circles& circles_;
+  CircleTags& tags_;
+  Possessions& possessions_;
   std::istringstream words_;
   int64_t circleId_ = 0, count_ = 0;
 };
@@ -119,6 +119,8 @@ void PopulateCircles(World& world) {
     int number = 0;
     try {
       for (std::string line; ++number, std::getline(lines, line);) reader.Read(line);
+    } catch (const DamagedDatabase&) {
+      throw;
     } catch (const std::exception& error) {
       throw std::runtime_error(
           fmt::format("Line {} of the circles makes no sense: {}", number, error.what()));

@@ -15,6 +15,11 @@ namespace Vorn {
 
 namespace {
 
+// All that the bar is made of, packed.
+std::string Known() {
+  return VORN::Pack(*Account::headerInfo) + VORN::Pack(Delivery::Circle::SubscribedCircles());
+}
+
 std::string Capped(int64_t amount, int64_t limit) {
   return amount > limit ? base::Format("{0:N0}+", limit) : base::Format("{0:N0}", amount);
 }
@@ -55,13 +60,11 @@ void Header::CompleteBuy() {
 }
 
 void Header::OnFrame() {
-  if (!Account::headerInfo) return;
-  auto now = VORN::Pack(*Account::headerInfo) + VORN::Pack(Delivery::Circle::SubscribedCircles());
-  if (now == std::exchange(shown_, now)) return;
-  Setup(Account::headerInfo->UserInfo);
+  if (!shown_.empty() && Account::headerInfo && shown_ != Known()) Setup(Account::headerInfo->UserInfo);
 }
 
 void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {
+  shown_ = Known();
   userName->SetText(info->Name);
   userRank->SetText(base::Format("Rank<size=36>{0}</size>", info->UserPropertyInfo->Rank));
   SetUserPropertyInfo(*info);

@@ -39,7 +39,7 @@ public:
   OPERATIONS(ToMenu, ToStamina, ToShop)
 
   void OnFrame() override;
-  // To be called when the scene starts.
+  // To be called once, when the scene's files are there.
   void Setup(const VORN::Ref<VORN::UserInfo>& info);
   // The same now, and not only in the next frame, after that circle's stamina was raised with these resources.
   void UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list);
@@ -55,7 +55,7 @@ private:
   void CompleteBuy();
 
   base::Event<> bought_;
-  // What the server has said about the player and the circles, packed, when it was last shown.
+  // What was known when the bar was last filled.
   std::string shown_;
 };
 

@@ -5,7 +5,6 @@
 namespace Battle {
 namespace {
 
-using testing::Contains;
 using testing::ElementsAre;
 using enum SkillEffectType;
 
@@ -73,7 +72,7 @@ TEST_F(BattleTest, FatalIsTheBlowThatKills) {
   EXPECT_EQ(updates->ダメージを受けた方[0].Attacker.WeaponType, "Katana");
   EXPECT_FALSE(updates->ダメージを受けた方[1].致命傷);
   EXPECT_EQ(updates->ダメージを受けた方[1].Attacker.Id, 0);
-  auto& flags = *Trigger管理::Instance;
+  auto& flags = battle->Trigger管理;
   EXPECT_TRUE(flags.IsFlag(unit.Id, Trigger管理::TriggerFlag::Defeated));
   EXPECT_FALSE(flags.IsFlag(unit.Id, Trigger管理::TriggerFlag::WalkAttacked)); // a skill's
   // Nobody struck: piece 0 is not to blame.
@@ -147,7 +146,7 @@ TEST_F(BattleTest, EnemiesWalkTheirTrack) {
   ASSERT_TRUE(Begin());
   auto& enemy = *battle->CurrentWave->enemySquads[0]->Enemies[0].Enemy;
   Run(31); // enters
-  ASSERT_THAT(battle->ActivePiece, Contains(&enemy));
+  ASSERT_TRUE(std::ranges::count(battle->ActivePiece, &enemy));
   EXPECT_EQ(enemy.Direction, Piece::DirectionType::Left);
   // A tenth of a zone a tick: at the next middle after 10, done with the way in the 11th.
   Run(5);

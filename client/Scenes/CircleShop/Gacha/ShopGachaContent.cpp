@@ -24,7 +24,7 @@ using engine::Bound;
 using engine::Routine;
 using Currency = VORN::ShopPurchaseContentType;
 
-static CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
+static CommunicationSceneController& CircleOverlay() { return *CommunicationSceneController::Instance(); }
 
 void ShopGachaDrawButton::SetDatum(ShopRow data) {
   constexpr int32_t draws = 10;
@@ -52,8 +52,8 @@ void ShopGachaViewBase::OnClickBanner(const GachaBannerDatum& datum) {
 
 void ShopGachaViewBase::OnClickOpenSkinShop() {
   OpenSkinShop();
-  Overlay().OpenCloseCommunicationScene(OverlayTransition::None);
-  Overlay().ChangeCanvas();
+  CircleOverlay().OpenCloseCommunicationScene(OverlayTransition::None);
+  CircleOverlay().ChangeCanvas();
 }
 
 void ShopGachaViewBase::OnClickShopDraw(Gacha gacha) {
@@ -166,15 +166,15 @@ ShopGachaContent::ConvertToCharacterGachaData(const ShopDatum& lineup, const Gac
 void ShopGachaContent::Initialize() {
   auto& view = *_characterGachaView;
   view.Initialize();
-  view.SetGachaBgImage(Overlay().GachaBgImage());
-  view.SetModelSetting(Overlay().ModelRoot, "CircleModel");
+  view.SetGachaBgImage(CircleOverlay().GachaBgImage());
+  view.SetModelSetting(CircleOverlay().ModelRoot, "CircleModel");
   view.exchange->Initialize(_bridgeDatum, Bound(*this, [this] { ShowPage(true); }));
   view.SetClickExchangeShopEvent(
       Bound(*this, [this](VORN::Ref<GachaDatum> gacha) { OnClickExchangeShop(*gacha); }));
   view.SetClickExchangeGachaPointShopEvent(Bound(*this, [this] { OnClickExchangeAwakeShop(); }));
   preview->Initialize(Bound(*this, [this](bool isShown) {
     if (header_) header_->Owner().SetActive(isShown);
-    Overlay().SetGachaBackGroundActive(isShown);
+    CircleOverlay().SetGachaBackGroundActive(isShown);
   }));
 }
 
@@ -189,7 +189,7 @@ void ShopGachaContent::OnClickExchangeAwakeShop() {
 }
 
 void ShopGachaContent::ShowPage(bool isShown) {
-  Overlay().SetGachaBackGroundActive(isShown);
+  CircleOverlay().SetGachaBackGroundActive(isShown);
   Owner().SetActive(isShown);
 }
 
