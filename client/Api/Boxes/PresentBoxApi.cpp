@@ -20,6 +20,8 @@ Asking<PresentBoxApi::Reward> Receive(Asking<PresentBoxApi::Reward> asking) {
   if (received) {
     std::erase(received->RewardInfo, nullptr);
     KeepRewards(received->RewardInfo);
+    // A card brings skins, of which the reply says nothing.
+    HoldingsFetch::Begin();
   }
   co_return received;
 }
