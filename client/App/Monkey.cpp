@@ -64,8 +64,7 @@ Routine<> ExpectBalances() {
 }
 
 // What differs between a list of the server and the cache, or "".
-template <class T>
-std::string Compare(const VORN::List<VORN::Ref<T>>& held, const UserData::Map<T>& cached) {
+template <class T> std::string Compare(const VORN::List<VORN::Ref<T>>& held, const UserData::Map<T>& cached) {
   for (auto& record : held) {
     auto* known = cached.Find(record->Id);
     if (!known || VORN::Pack(**known) != VORN::Pack(*record))

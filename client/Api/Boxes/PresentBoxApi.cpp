@@ -37,11 +37,11 @@ auto PresentBoxApi::GetHistoryBoxInfo() -> Asking<Presents> {
 }
 
 auto PresentBoxApi::GetItem(int64_t itemId) -> Asking<Reward> {
-  return Receive(WebApi::Ask(IPresentBoxService::ReceivePresentAsync, itemId));
+  return Receive(WebApi::AskOrEmpty(IPresentBoxService::ReceivePresentAsync, itemId));
 }
 
 auto PresentBoxApi::AllGetItem() -> Asking<Reward> {
-  return Receive(WebApi::Ask(IPresentBoxService::ReceiveAllPresents));
+  return Receive(WebApi::AskOrEmpty(IPresentBoxService::ReceiveAllPresents));
 }
 
 }
