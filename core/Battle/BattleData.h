@@ -149,16 +149,16 @@ public:
   void IncrementPlacementCount(int64_t userId);
   void IncrementDestroyCount(int64_t userId);
   void AddScore(int64_t userId, int64_t score);
-  // What presenting does to the battle. The scene does it, and whoever stands in for it.
+
+  // What presenting does to the battle, for the scene and for whoever stands in for it.
 
   // A first summon is on, or the end of a chain. Nothing else is presented until it is over.
   bool IsHalted() const { return SkillCombo.IsEndFreeze() || FirstSummon.IsStart; }
-  // How many ticks it takes yet. No command is applied in them.
+  // How many ticks it still takes. No command is applied in them.
   int32_t HaltedTicks() const;
   // Halts the battle for the next unit that is to be presented, and returns its id; none when nobody waits.
   std::optional<int32_t> PresentFirstSummon();
-  // A fallen enemy has left the screen: it counts for the combo, and scores for the unit that has finished
-  // it.
+  // A fallen enemy has left the screen. It counts for the combo, and scores for the unit that finished it.
   void CreditDefeat(const Piece& enemy);
   // The number of defeats in a row that is shown. A score goes by it, before its own defeat is counted.
   int32_t ShownCombo() const { return std::max(DestroyComboCount - 1, 0); }

@@ -8,6 +8,17 @@ namespace {
 using testing::ElementsAre;
 using enum SkillEffectType;
 
+// Even the question whether a piece moves can change it (Piece::MoveNecessaryTick). So nobody who has the
+// battle const, as screens do, may ask it, whichever way they came to the piece.
+template <class Model> constexpr int WaysToAsk() {
+  return requires(Model& battle) { battle.Units[0]->IsMove(); } + requires(Model& battle) {
+    battle.AllPieces[0]->IsMove();
+  } + requires(Model& battle) { battle.FindUnit(0)->IsMove(); } + requires(Model& battle) {
+    battle.CurrentWave->bossEnemy->IsMove();
+  } + requires(Model& battle) { battle.CombatZone->GetZone({})->Pieces[0]->IsMove(); };
+}
+static_assert(WaysToAsk<BattleData>() == 5 && WaysToAsk<const BattleData>() == 0);
+
 void Afflict(Piece& piece, SkillEffectType type, int32_t value = 0, int32_t seconds = 0) {
   auto status = StatusEffectGenerater::Generate(nullptr, piece, type, value);
   if (seconds) status->SetAliveTime(seconds);
