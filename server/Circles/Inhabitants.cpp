@@ -6,6 +6,7 @@
 
 #include <fmt/format.h>
 
+#include "base/TextLines.h"
 #include "server/Chat/Chat.h"
 #include "server/Circles/CircleService.h"
 #include "server/Players/JapaneseTime.h"
@@ -31,10 +32,10 @@ public:
       : players_(world.Get<Players>()), circles_(world.Get<Circles>()), tags_(world.Get<CircleTags>()),
         possessions_(world.Get<Possessions>()) {}
 
-  void Read(const std::string& line) {
-    words_ = std::istringstream(line);
+  void Read(const base::TextLine& line) {
+    words_ = std::istringstream(std::string(line.text));
     std::string kind;
-    if (!(words_ >> kind) || kind[0] == '#') return;
+    words_ >> kind;
     if (kind == "circle") return ReadCircle();
     if (kind == "say")
       return chat.push_back(
@@ -114,15 +115,9 @@ void PopulateCircles(World& world) {
   auto& database = world.Get<Database>();
   if (Shelf<Text, int64_t>(database, "counter").Contains("circle")) return;
   Reader reader(world);
-  std::istringstream lines(world.Rules("Circles.txt"));
   database.Change([&] {
-    int number = 0;
-    try {
-      for (std::string line; ++number, std::getline(lines, line);) reader.Read(line);
-    } catch (const std::exception& error) {
-      throw std::runtime_error(
-          fmt::format("Line {} of the circles makes no sense: {}", number, error.what()));
-    }
+    base::ForEachLine(world.Rules("Circles.txt"), "Circles.txt",
+                      [&](const base::TextLine& line) { reader.Read(line); });
   });
   for (auto& line : reader.chat) world.Get<Chat>().SayToCircle(line.userId, line.circleId, line.text);
 }

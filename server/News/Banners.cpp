@@ -1,11 +1,7 @@
 #include "server/News/Banners.h"
 
-#include <sstream>
-#include <stdexcept>
-
-#include <fmt/format.h>
-
 #include "base/Clock.h"
+#include "base/TextLines.h"
 #include "server/Players/JapaneseTime.h"
 
 namespace server {
@@ -13,23 +9,20 @@ namespace server {
 using namespace VORN;
 
 void Banners::Read(std::string_view text) {
-  std::istringstream lines{std::string(text)};
-  std::string line;
-  for (int number = 1; std::getline(lines, line); ++number) {
-    std::istringstream words(line);
-    std::string place, picture, target, value;
-    if (!(words >> place) || place[0] == '#') continue;
-    words >> picture >> target >> value;
+  base::ForEachLine(text, "Banners.txt", [&](const base::TextLine& line) {
+    if (line.words.size() < 3 || line.words.size() > 4)
+      throw std::invalid_argument("a banner has a place, a picture, a target and at most one value");
+    std::string place(line.words[0]), target(line.words[2]);
     bool isCarousel = place == "carousel";
-    if (target.empty() || !(isCarousel || (place == "interstitial" && !all_.InterstitialBanner)))
-      throw std::runtime_error(fmt::format("Line {} of the banners makes no sense", number));
+    if (!isCarousel && place != "interstitial") throw std::invalid_argument("no such place: " + place);
+    if (!isCarousel && all_.InterstitialBanner) throw std::invalid_argument("a second interstitial banner");
     bool isSite = target.starts_with("https://") || target.starts_with("http://");
     Ref<AnnouncementBannerInfo> banner =
-        AnnouncementBannerInfo{.Id = number,
-                               .ImageId = picture,
+        AnnouncementBannerInfo{.Id = line.number,
+                               .ImageId = std::string(line.words[1]),
                                .MoveType = isSite ? BannerMoveType::WebSite : BannerMoveType::Scene,
                                .Move = target,
-                               .Value = value,
+                               .Value = std::string(line.words.size() > 3 ? line.words[3] : ""),
                                .StartAt = InJapan(base::DateTime(2026, 1, 1)),
                                .EndAt = InJapan(base::DateTime(2099, 12, 31))};
     if (isCarousel) {
@@ -37,7 +30,7 @@ void Banners::Read(std::string_view text) {
     } else {
       all_.InterstitialBanner = banner;
     }
-  }
+  });
 }
 
 BannerInfo Banners::For(int64_t userId) const {

@@ -95,8 +95,8 @@ TEST_F(HomeCalls, OneBannerOpensByItselfOnceADay) {
   EXPECT_FALSE(banners.For(userId).InterstitialBanner);
   Clock::Advance(TimeSpan::FromDays(1));
   EXPECT_TRUE(banners.For(userId).InterstitialBanner);
-  EXPECT_THROW(banners.Read("carousel first"), std::runtime_error);
-  EXPECT_THROW(banners.Read("wall first Gacha"), std::runtime_error);
+  EXPECT_THROW(banners.Read("carousel first"), std::invalid_argument);
+  EXPECT_THROW(banners.Read("wall first Gacha"), std::invalid_argument);
 }
 
 }

@@ -4,6 +4,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
+
 namespace art {
 
 namespace {
@@ -52,30 +54,25 @@ void ReadMember(std::string_view name, std::string_view text, FighterLook& look)
 
 base::Dictionary<std::string, FighterLook> ReadFighters(std::string_view text) {
   auto fighters = base::Dictionary<std::string, FighterLook>::Empty();
-  std::istringstream stream{std::string(text)};
-  std::string line, name, word, value;
-  for (int number = 1; std::getline(stream, line); ++number) {
-    std::istringstream words(line);
-    try {
-      bool isNew = !line.empty() && line[0] != ' ' && line[0] != '#';
-      if (isNew && words >> name && !fighters.Add(name, {})) {
-        throw std::runtime_error(fmt::format("{} stands here twice", name));
+  std::string name;
+  base::ForEachLine(text, "fighters.txt", [&](const base::TextLine& line) {
+    std::istringstream words{std::string(line.text)};
+    std::string word, value;
+    bool isNew = line.indent == 0;
+    if (isNew && words >> name && !fighters.Add(name, {}))
+      throw std::runtime_error(fmt::format("{} stands here twice", name));
+    while (words >> word && word[0] != '#') {
+      if (name.empty() || !(words >> value))
+        throw std::runtime_error(fmt::format("\"{}\" has no value", word));
+      if (word != "like") {
+        ReadMember(word, value, fighters[name]);
+      } else if (const FighterLook* other = fighters.Find(value)) {
+        fighters[name] = FighterLook(*other);
+      } else {
+        throw std::runtime_error(fmt::format("nobody above is called {}", value));
       }
-      while (words >> word && word[0] != '#') {
-        if (name.empty() || !(words >> value))
-          throw std::runtime_error(fmt::format("\"{}\" has no value", word));
-        if (word != "like") {
-          ReadMember(word, value, fighters[name]);
-        } else if (const FighterLook* other = fighters.Find(value)) {
-          fighters[name] = FighterLook(*other);
-        } else {
-          throw std::runtime_error(fmt::format("nobody above is called {}", value));
-        }
-      }
-    } catch (const std::runtime_error& error) {
-      throw std::runtime_error(fmt::format("line {}: {}", number, error.what()));
     }
-  }
+  });
   return fighters;
 }
 
