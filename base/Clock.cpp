@@ -25,7 +25,7 @@ int64_t MachineCalendar() {
 
 // Until somebody turns the clock, the calendar is the machine's own; after that it goes with the steady
 // clock.
-struct State {
+struct ClockState {
   std::mutex mutex;
   double speed = 1;
   // The steady clock showed `steady` when the machine's showed `machine`.
@@ -38,7 +38,7 @@ struct State {
 
   // VORN_CLOCK="GAME MACHINE SPEED": the game's calendar in Unix seconds at the machine's Unix second, and
   // the speed.
-  State() {
+  ClockState() {
     if (const char* shared = std::getenv("VORN_CLOCK")) Adopt(shared);
   }
   bool Adopt(const char* shared) {
@@ -73,16 +73,16 @@ struct State {
 };
 
 // Never destroyed: threads ask for the time until the process is gone.
-State& Get() {
-  static State& state = *new State;
+ClockState& TheClock() {
+  static ClockState& state = *new ClockState;
   return state;
 }
 
 }
 
 DateTime Clock::UtcNow() {
-  std::lock_guard lock(Get().mutex);
-  return DateTime(std::clamp<int64_t>(Get().Calendar(), 0, MaxTicks), DateTimeKind::Utc);
+  std::lock_guard lock(TheClock().mutex);
+  return DateTime(std::clamp<int64_t>(TheClock().Calendar(), 0, MaxTicks), DateTimeKind::Utc);
 }
 
 DateTimeOffset Clock::OffsetNow() {
@@ -91,25 +91,25 @@ DateTimeOffset Clock::OffsetNow() {
 }
 
 TimeSpan Clock::Steady() {
-  std::lock_guard lock(Get().mutex);
-  return {Get().Steady()};
+  std::lock_guard lock(TheClock().mutex);
+  return {TheClock().Steady()};
 }
 
 void Clock::SetSpeed(double factor) {
-  Get().Turn([&] { Get().speed = std::max(factor, 0.0); });
+  TheClock().Turn([&] { TheClock().speed = std::max(factor, 0.0); });
 }
 
 double Clock::Speed() {
-  std::lock_guard lock(Get().mutex);
-  return Get().speed;
+  std::lock_guard lock(TheClock().mutex);
+  return TheClock().speed;
 }
 
 void Clock::Advance(TimeSpan span) {
-  Get().Turn([&] { Get().steady += std::max<int64_t>(span.ticks, 0); });
+  TheClock().Turn([&] { TheClock().steady += std::max<int64_t>(span.ticks, 0); });
 }
 
 void Clock::SetUtcNow(DateTime now) {
-  Get().Turn([&] { Get().ahead = now.Ticks() - Get().steady; });
+  TheClock().Turn([&] { TheClock().ahead = now.Ticks() - TheClock().steady; });
 }
 
 TimeSpan Clock::RealTime(TimeSpan span) {
@@ -120,20 +120,20 @@ TimeSpan Clock::RealTime(TimeSpan span) {
 }
 
 std::string Clock::Shared() {
-  std::lock_guard lock(Get().mutex);
+  std::lock_guard lock(TheClock().mutex);
   auto seconds = [](int64_t ticks) { return double(ticks - UnixEpochTicks) / TicksPerSecond; };
-  return fmt::format("{:.6f} {:.6f} {}", seconds(Get().Calendar()), seconds(MachineCalendar()), Get().speed);
+  return fmt::format("{:.6f} {:.6f} {}", seconds(TheClock().Calendar()), seconds(MachineCalendar()), TheClock().speed);
 }
 
 bool Clock::Adopt(const std::string& shared) {
   bool isValue = false;
-  Get().Turn([&] { isValue = Get().Adopt(shared.c_str()); });
+  TheClock().Turn([&] { isValue = TheClock().Adopt(shared.c_str()); });
   return isValue;
 }
 
 void Clock::SetTurned(void (*callback)()) {
-  std::lock_guard lock(Get().mutex);
-  Get().turned = callback;
+  std::lock_guard lock(TheClock().mutex);
+  TheClock().turned = callback;
 }
 
 }

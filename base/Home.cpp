@@ -16,13 +16,13 @@ namespace {
 
 namespace fs = std::filesystem;
 
-struct State {
+struct HomeState {
   std::mutex mutex;
   fs::path path;
 };
 
-State& Get() {
-  static State& state = *new State;
+HomeState& TheHome() {
+  static HomeState& state = *new HomeState;
   return state;
 }
 
@@ -68,8 +68,8 @@ int OpenBeside(const fs::path& beside, mode_t mode) {
 }
 
 fs::path Home::Path() {
-  std::lock_guard lock(Get().mutex);
-  auto& path = Get().path;
+  std::lock_guard lock(TheHome().mutex);
+  auto& path = TheHome().path;
   if (path.empty()) path = Chosen();
   std::error_code fault;
   if (!fs::exists(path, fault)) {
@@ -81,8 +81,8 @@ fs::path Home::Path() {
 }
 
 void Home::Set(fs::path path) {
-  std::lock_guard lock(Get().mutex);
-  Get().path = path.empty() ? path : fs::absolute(path);
+  std::lock_guard lock(TheHome().mutex);
+  TheHome().path = path.empty() ? path : fs::absolute(path);
 }
 
 std::string ReadFile(const fs::path& path) {

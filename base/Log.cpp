@@ -15,24 +15,34 @@ namespace base {
 
 namespace {
 
-// A file that has grown past this is put aside when the next run opens it, so that two runs' worth is kept at
-// most.
+// A file that has grown past this is put aside. The one before it goes, so twice as much is kept at most.
 constexpr uintmax_t FileLimit = 4 << 20;
 // Nobody takes them in a game that is played by hand.
 constexpr std::size_t MostMistakes = 100;
 
-struct State {
+struct LogState {
   std::mutex mutex;
   LogLevel level = LogLevel::Info;
+  std::string path;
   std::FILE* file = nullptr;
   bool isTerminalQuiet = false;
   std::vector<std::string> mistakes;
   std::shared_ptr<std::function<void(LogLevel, std::string_view)>> listener;
 };
 
-State& Get() {
-  static State& state = *new State;
+LogState& TheLog() {
+  static LogState& state = *new LogState;
   return state;
+}
+
+// Opens the file of that path, a new one when the old one is long enough.
+void OpenFile(LogState& state) {
+  std::error_code none;
+  // Another process may write to it too, and have put it aside just now.
+  if (std::filesystem::file_size(state.path, none) > FileLimit && !none)
+    std::filesystem::rename(state.path, state.path + ".old", none);
+  if (state.file) std::fclose(state.file);
+  state.file = std::fopen(state.path.c_str(), "ae");
 }
 
 }
@@ -41,41 +51,42 @@ void Log::Write(LogLevel level, std::string_view message, Place place) {
   std::shared_ptr<std::function<void(LogLevel, std::string_view)>> listener;
   std::string line;
   {
-    std::lock_guard lock(Get().mutex);
-    if (level < Get().level) return;
+    std::lock_guard lock(TheLog().mutex);
+    if (level < TheLog().level) return;
     // Further lines of a message are set in, so that none of them passes for a line of its own.
     std::string text(message);
     for (auto at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1))
       text.insert(at + 1, "    ");
     line = fmt::format("{} {} {}:{} {}: {}", ToText(Clock::Now(), "HH:mm:ss.fff"), EnumName(level),
                        FileName(place.file_name()), place.line(), MemberName(place.function_name()), text);
-    for (std::FILE* out : {stderr, Get().file}) {
-      if (!out || (out == stderr && Get().isTerminalQuiet && Get().file)) continue;
+    for (std::FILE* out : {stderr, TheLog().file}) {
+      if (!out || (out == stderr && TheLog().isTerminalQuiet && TheLog().file)) continue;
       std::fprintf(out, "%s\n", line.c_str());
       std::fflush(out);
     }
-    listener = Get().listener;
+    if (TheLog().file && uintmax_t(std::ftell(TheLog().file)) > FileLimit) OpenFile(TheLog());
+    listener = TheLog().listener;
   }
   if (listener && *listener) (*listener)(level, line);
 }
 
 void Log::Mistake(std::string_view message, Place place) {
   {
-    std::lock_guard lock(Get().mutex);
-    if (Get().mistakes.size() < MostMistakes)
-      Get().mistakes.push_back(fmt::format("{}:{}: {}", FileName(place.file_name()), place.line(), message));
+    std::lock_guard lock(TheLog().mutex);
+    if (TheLog().mistakes.size() < MostMistakes)
+      TheLog().mistakes.push_back(fmt::format("{}:{}: {}", FileName(place.file_name()), place.line(), message));
   }
   Write(LogLevel::Error, message, place);
 }
 
 std::vector<std::string> Log::TakeMistakes() {
-  std::lock_guard lock(Get().mutex);
-  return std::exchange(Get().mistakes, {});
+  std::lock_guard lock(TheLog().mutex);
+  return std::exchange(TheLog().mistakes, {});
 }
 
 void Log::KeepTerminalQuiet() {
-  std::lock_guard lock(Get().mutex);
-  Get().isTerminalQuiet = true;
+  std::lock_guard lock(TheLog().mutex);
+  TheLog().isTerminalQuiet = true;
 }
 
 void Log::CurrentException(std::string_view doing, Place place) {
@@ -89,24 +100,22 @@ void Log::CurrentException(std::string_view doing, Place place) {
 }
 
 void Log::SetLevel(LogLevel level) {
-  std::lock_guard lock(Get().mutex);
-  Get().level = level;
+  std::lock_guard lock(TheLog().mutex);
+  TheLog().level = level;
 }
 
 void Log::SetFile(const std::string& path) {
-  std::error_code none;
-  if (std::filesystem::file_size(path, none) > FileLimit && !none)
-    std::filesystem::rename(path, path + ".old", none);
-  std::FILE* file = std::fopen(path.c_str(), "ae");
-  if (!file) Warn(fmt::format("No log is kept: {} can't be written", path));
-  std::lock_guard lock(Get().mutex);
-  if (Get().file) std::fclose(Get().file);
-  Get().file = file;
+  std::unique_lock lock(TheLog().mutex);
+  TheLog().path = path;
+  OpenFile(TheLog());
+  bool isKept = TheLog().file;
+  lock.unlock();
+  if (!isKept) Warn(fmt::format("No log is kept: {} can't be written", path));
 }
 
 void Log::SetListener(std::function<void(LogLevel, std::string_view line)> listener) {
-  std::lock_guard lock(Get().mutex);
-  Get().listener = std::make_shared<std::function<void(LogLevel, std::string_view)>>(std::move(listener));
+  std::lock_guard lock(TheLog().mutex);
+  TheLog().listener = std::make_shared<std::function<void(LogLevel, std::string_view)>>(std::move(listener));
 }
 
 std::string_view FileName(std::string_view path) { return path.substr(path.find_last_of("/\\") + 1); }

@@ -21,7 +21,7 @@ struct Source {
   }
 };
 
-Source& Get() {
+Source& TheSource() {
   static Source& source = *new Source;
   return source;
 }
@@ -29,20 +29,20 @@ Source& Get() {
 }
 
 void Random::Seed(uint64_t seed) {
-  std::lock_guard lock(Get().mutex);
-  Get().engine.seed(seed);
+  std::lock_guard lock(TheSource().mutex);
+  TheSource().engine.seed(seed);
 }
 
 int64_t Random::Whole(int64_t low, int64_t high) {
   if (high <= low) return low;
-  std::lock_guard lock(Get().mutex);
-  return std::uniform_int_distribution<int64_t>(low, high - 1)(Get().engine);
+  std::lock_guard lock(TheSource().mutex);
+  return std::uniform_int_distribution<int64_t>(low, high - 1)(TheSource().engine);
 }
 
-double Random::Fraction() { return double(Get().Next() >> 11) * 0x1p-53; }
+double Random::Fraction() { return double(TheSource().Next() >> 11) * 0x1p-53; }
 
 float Random::Between(float low, float high) {
-  float value = low + float(Get().Next() >> 40) * 0x1p-24f * (high - low);
+  float value = low + float(TheSource().Next() >> 40) * 0x1p-24f * (high - low);
   // The sum may round up to the end that is left out.
   return value < high ? value : low;
 }

@@ -7,7 +7,6 @@
 //     ...
 //   });
 
-#include <exception>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -31,12 +30,13 @@ struct TextLine {
 // Lines with nothing in them, and those that begin with #, are left out.
 std::vector<TextLine> ReadLines(std::string_view text);
 
-// Runs `read` for each line. What it throws is thrown on as std::invalid_argument with file and line.
+// Runs `read` for each line. A logic_error, such as std::invalid_argument, says that the line can't be read
+// and is thrown on as std::invalid_argument with file and line; what else goes wrong passes as it is.
 template <class Read> void ForEachLine(std::string_view text, std::string_view file, const Read& read) {
   for (const TextLine& line : ReadLines(text)) {
     try {
       read(line);
-    } catch (const std::exception& error) {
+    } catch (const std::logic_error& error) {
       throw std::invalid_argument(std::string(file) + ":" + std::to_string(line.number) + ": " +
                                   error.what());
     }

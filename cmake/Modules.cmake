@@ -1,6 +1,7 @@
 # A module is a folder with a CMakeLists.txt of one call:
 #
 #   module(USES base core/Beit LINKS PkgConfig::CURL)       a static library of every .cpp in the folder
+#   module(ALONE)                                           its sources use one name for different things
 #   program(pack USES core/Tools)                           the same, but an executable of that name
 #
 # A module in client/Common or client/Scenes uses all layers up to client/Api without saying so. Its
@@ -84,7 +85,7 @@ function(generate_registrations)
 endfunction()
 
 function(module)
-  cmake_parse_arguments(MODULE "SHARED" "OUTPUT" "USES;LINKS;TEST_USES;TEST_LINKS" ${ARGN})
+  cmake_parse_arguments(MODULE "SHARED;ALONE" "OUTPUT" "USES;LINKS;TEST_USES;TEST_LINKS" ${ARGN})
   file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
   module_name(${path} name)
   if(path MATCHES "^client/(Common|Scenes)/")
@@ -100,6 +101,11 @@ function(module)
   else()
     add_library(${name} STATIC ${CMAKE_BINARY_DIR}/empty.cpp)
   endif()
+  set(most ${VORN_JOINED})
+  if(MODULE_ALONE)
+    set(most 1)
+  endif()
+  join_later(${name} ${most} ${sources})
   if(MODULE_OUTPUT)
     set_target_properties(${name} PROPERTIES OUTPUT_NAME ${MODULE_OUTPUT})
   endif()
@@ -136,6 +142,7 @@ function(test_program test target folder uses links)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(sources)
     add_executable(${target} EXCLUDE_FROM_ALL ${sources})
+    join_later(${target} ${VORN_JOINED} ${sources})
     use_modules(${target} "${uses}" "${links};GTest::gmock_main")
     if(folder MATCHES "^client/(Api|Common|Scenes|Net)")
       use_precompiled(${target} screen_tests)

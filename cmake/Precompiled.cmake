@@ -5,10 +5,10 @@
 
 function(precompiled name options links)
   add_library(precompiled_${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/empty.cpp)
-  target_precompile_headers(precompiled_${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled/${name}.h)
+  target_precompile_headers(precompiled_${name} PRIVATE <cmake/precompiled/${name}.h>)
   target_compile_options(precompiled_${name} PRIVATE ${options} "SHELL:-Xclang -fno-pch-timestamp")
   target_link_libraries(precompiled_${name} PRIVATE fmt::fmt ${links})
-  set_target_properties(precompiled_${name} PROPERTIES CXX_COMPILER_LAUNCHER "" VORN_OPTIONS "${options}")
+  set_target_properties(precompiled_${name} PROPERTIES CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/cmake/compile" VORN_OPTIONS "${options}")
 endfunction()
 
 function(use_precompiled target name)

@@ -1,12 +1,12 @@
-# Shared by ./play and ./check: goes to the root, installs what is missing and sets what every build needs.
+# Shared by ./play, ./check and ./look: goes to the root, installs what is missing and builds.
 
-cd "$(dirname "${BASH_SOURCE[0]}")/.."
+cd "$(dirname "$(realpath "${BASH_SOURCE[0]}")")/.."
 # Without it the cache would miss in every other clone and worktree.
 export CCACHE_BASEDIR=$PWD
 # Lets it keep what was compiled with a precompiled header, and spares it a preprocessor run for each new file.
 export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime CCACHE_DEPEND=1
-# Without it every hit would read the whole precompiled header again.
-export CCACHE_INODECACHE=1
+# It knows a precompiled header by the sum that cmake/compile writes, and doesn't read again what hasn't changed.
+export CCACHE_PCH_EXTSUM=1 CCACHE_INODECACHE=1
 # The local server is never behind the proxy that the machine may use.
 export no_proxy=127.0.0.1,localhost,${no_proxy:-${NO_PROXY:-}}
 
@@ -20,28 +20,65 @@ install_missing() {
   missing=$(comm -23 <(tr ' ' '\n' <<< "$wanted" | sort -u) \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2> /dev/null | sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
-  echo "Installing $(wc -w <<< "$missing") packages with apt; this takes a few minutes, once."
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo > /dev/null || stop "Only root can do that. As root: apt-get install" $missing
+    command -v sudo > /dev/null || stop "Packages are missing, and only root can install them. As root: apt-get install" $missing
     admin=(sudo)
   fi
+  echo "Installing $(wc -w <<< "$missing") packages with apt; this takes a few minutes, once."
   local log
   log=$(mktemp)
   "${admin[@]}" sh -c 'apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "$@"' \
-    apt $missing > "$log" 2>&1 || { tail -20 "$log"; rm "$log"; stop "The packages could not be installed."; }
+    apt -o DPkg::Lock::Timeout=600 $missing > "$log" 2>&1 ||
+    { tail -20 "$log"; rm "$log"; stop "The packages could not be installed."; }
   rm "$log"
 }
 
-configure() {
+# Two builds at once would break each other's files.
+one_at_a_time() {
   mkdir -p build
-  cmake --preset "$1" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
+  { flock -n 9 || { echo "Waiting for another build in this folder"; flock 9; }; "$@" 9>&-; } 9> build/lock
+}
+
+# configure TREE: sets a build tree up, or brings it up to date.
+configure() { one_at_a_time set_up "$1"; }
+set_up() {
+  local command=(ninja -C "build/$1" build.ninja)
+  # What was set up in another folder still names that one.
+  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
+    command=(cmake --fresh --preset "$1")
+  "${command[@]}" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
 }
 
 # build TREE TARGET…: on a terminal one line shows how far it is; elsewhere only what goes wrong is said.
-build() {
+build() { one_at_a_time run_ninja "$@"; }
+run_ninja() {
   local tree=$1 quiet=()
   shift
   [ -t 1 ] || quiet=(--quiet)
+  take_out_changed "build/$tree"
   # Large pages spare the compiler most of its page faults.
-  GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}"
+  local command=(env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}")
+  "${command[@]}" || {
+    # Sources that clashed are compiled alone now.
+    [ -n "$(find "build/$tree/units" -newer "build/$tree/started" -exec grep -lx clash {} + 2> /dev/null)" ] && "${command[@]}"
+  }
+}
+
+# Who works on a source waits only for that one: its unit (cmake/Joined.cmake) is compiled source by source from then
+# on. When many have changed, as after a merge, all are joined again.
+take_out_changed() {
+  local changed=() source file
+  if [ -e "$1/started" ]; then
+    mapfile -t changed < <(find base native core engine client server tools tests -name '*.cpp' -newer "$1/started")
+  fi
+  touch "$1/started"
+  if [ ${#changed[@]} -gt 8 ]; then
+    grep -lx changed "$1"/units/* | xargs -r sed -i '/^changed$/d'
+    return
+  fi
+  for source in "${changed[@]}"; do
+    for file in $(grep -lE "(^| )$source( |\$)" "$1"/units/*); do
+      [ "$(wc -l < "$file")" -gt 1 ] || echo changed >> "$file"
+    done
+  done
 }

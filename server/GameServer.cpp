@@ -14,6 +14,7 @@
 #include "core/Tools/Settings.h"
 #include "core/Wire/ServerAddress.h"
 #include "server/Accounts/Accounts.h"
+#include "server/Battles/BattleRooms.h"
 #include "server/Circles/CircleService.h"
 #include "server/Content/PublishedTables.h"
 #include "server/Orders/Orders.h"
@@ -28,7 +29,9 @@ GameServer::HomeLock::HomeLock(const std::filesystem::path& home)
   }
   if (flock(file_, LOCK_EX | LOCK_NB) == 0) return;
   close(file_);
-  throw HomeIsTaken("Another server runs in " + home.string());
+  auto running = Vorn::ServerAddress::Read(home / "server.address");
+  throw HomeIsTaken(fmt::format("The server of {} already runs{} and goes on serving.", home.string(),
+                                running ? fmt::format(" as process {}", running->ProcessId) : ""));
 }
 
 GameServer::HomeLock::~HomeLock() { close(file_); }
@@ -94,7 +97,7 @@ GameServer::GameServer(const std::filesystem::path& home)
   base::Log::Info(fmt::format("The game server listens on {}:{}", address.Host, address.Port));
 }
 
-GameServer::~GameServer() = default;
+GameServer::~GameServer() { world_.Get<BattleRooms>().PrepareEnd(); }
 
 void GameServer::AddOrders() {
   auto& orders = world_.Get<Orders>();

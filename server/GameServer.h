@@ -28,9 +28,6 @@ public:
   // Ends when somebody has ordered the server to stop.
   base::Task<> WaitForStop() const { return stop_.GetTask(); }
 
-  // For tests that look behind the services.
-  World& GetWorld() { return world_; }
-
 private:
   void AddOrders();
 

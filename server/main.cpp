@@ -1,11 +1,22 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <sys/resource.h>
 #include <unistd.h>
 
+#include "base/Heap.h"
 #include "base/Home.h"
 #include "base/Log.h"
 #include "server/GameServer.h"
+
+// The port would be given up for good if the process ran out of files while somebody connects, and shells
+// often allow 1024.
+static void AllowManyFiles() {
+  rlimit limit{};
+  getrlimit(RLIMIT_NOFILE, &limit);
+  limit.rlim_cur = limit.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &limit);
+}
 
 // Runs until it is told to stop, by an order or by a signal. Ends with 2 when this home has a server already.
 int main(int count, char** words) {
@@ -14,6 +25,9 @@ int main(int count, char** words) {
               "VORN_HOME names the folder with its state, its log, its address and vorn.ini.");
     return std::string_view(words[1]) == "--help" || std::string_view(words[1]) == "-h" ? 0 : 1;
   }
+  // Else each of the many threads would keep what it has freed for itself.
+  base::UseOneHeap();
+  AllowManyFiles();
   sigset_t signals;
   sigemptyset(&signals);
   sigaddset(&signals, SIGINT);
@@ -31,7 +45,8 @@ int main(int count, char** words) {
     sigwait(&signals, &signal);
     return 0;
   } catch (const server::HomeIsTaken& error) {
-    std::fprintf(stderr, "vorn-server: %s\n", error.what());
+    // No failure: the game opens on that server.
+    std::puts(error.what());
     return 2;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "vorn-server: %s\n", error.what());

@@ -4,14 +4,11 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Lockstep/InputQueue.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 
 namespace Battle {
 
 void BattleData::InputProcessed() {
-  auto& inputs = *入力管理::Instance;
+  auto& inputs = 入力管理;
   if (Scene) {
     for (auto& input : inputs.入力確定) Scene->Call入力共有(input);
   }
@@ -44,7 +41,7 @@ void BattleData::Apply(const 入力& input) {
   } else if (auto* skill = std::get_if<スキル発動>(&input)) {
     Reserve(*skill, *unit);
   } else if (auto* join = std::get_if<連携参加>(&input)) {
-    表示更新が必要な方々::Instance->連携参加する方.push_back({id, join->UserId});
+    表示更新が必要な方々.連携参加する方.push_back({id, join->UserId});
   }
 }
 
@@ -61,7 +58,7 @@ void BattleData::Reserve(const スキル発動& input, Unit& unit) {
   }
   SkillCombo.AddInfo(SkillInfo(0, unit));
   skill->Reservation();
-  表示更新が必要な方々::Instance->使用スキル.push_back({skill->Id, unit.Id, target, input.UserId});
+  表示更新が必要な方々.使用スキル.push_back({skill->Id, unit.Id, target, input.UserId});
 }
 
 bool BattleData::IsOnField(const Piece& piece) const { return std::ranges::count(ActivePiece, &piece); }
@@ -74,7 +71,7 @@ void BattleData::Enter(Piece& piece, Zone& zone) {
   piece.SetDirection(zone.UnitDirectionType);
   zone.Attach(piece);
   ActivePiece.push_back(&piece);
-  Trigger管理::Instance->SetFlag(piece.Id, Trigger管理::TriggerFlag::Enter);
+  Trigger管理.SetFlag(piece.Id, Trigger管理::TriggerFlag::Enter);
 }
 
 bool BattleData::IsFreeFor(const Zone& zone, const Unit& unit) {
@@ -93,7 +90,7 @@ void BattleData::SummonUnit(int64_t senderNo, int32_t id, Coord zoneCoord, Zone:
 
   unit->Summon(zoneCoord, score);
   Enter(*unit, *zone);
-  auto& updates = *表示更新が必要な方々::Instance;
+  auto& updates = 表示更新が必要な方々;
   updates.蘇った方.push_back(id);
   IncrementPlacementCount(senderNo);
   TutorialBattleData.OnSummon();
@@ -118,7 +115,7 @@ void BattleData::UseTactialCard(int64_t senderNo, int32_t id, Coord zoneCoord) {
   *resources -= piece.SummonCost;
   piece.Summon(zoneCoord);
   Enter(piece, *zone);
-  表示更新が必要な方々::Instance->戦術カード使用.push_back(id);
+  表示更新が必要な方々.戦術カード使用.push_back(id);
 }
 
 void BattleData::RetreatUnit(int64_t senderNo, int32_t id) {
@@ -134,14 +131,14 @@ void BattleData::HaraKiriUnit(int64_t, int32_t id) {
   if (!unit || !IsFighting(*unit) || !unit->DestructSkill) return;
   unit->HaraKiri(false);
   unit->DestructSkill->Execution(unit, ZoneUnder(*unit), 1);
-  Trigger管理::Instance->SetFlag(id, Trigger管理::TriggerFlag::Destruct);
-  表示更新が必要な方々::Instance->発動スキル.push_back({unit->DestructSkill->Id, id});
+  Trigger管理.SetFlag(id, Trigger管理::TriggerFlag::Destruct);
+  表示更新が必要な方々.発動スキル.push_back({unit->DestructSkill->Id, id});
 }
 
 void BattleData::MoveUnit(int32_t id, Coord destination) {
   auto* unit = FindUnit(id);
   if (!unit) return;
-  auto findOther = [&](Coord Piece::*place) {
+  auto findOther = [&](Coord Piece::* place) {
     auto other = std::ranges::find_if(
         Units, [&](Unit* other) { return other != unit && other->*place == destination; });
     return other == Units.end() ? nullptr : *other;
@@ -162,7 +159,7 @@ const SkillLog* BattleData::UseSkill(int32_t id, int64_t, double damageRate) {
   if (!skill || !skill->IsActive()) return nullptr;
   auto& log = skill->Execution(unit, ZoneUnder(*unit), damageRate);
   RecoverySkillGauge(unit->MemberId, -skill->NeedGaugeAmount);
-  表示更新が必要な方々::Instance->発動スキル.push_back({skill->Id, id});
+  表示更新が必要な方々.発動スキル.push_back({skill->Id, id});
   return &log;
 }
 

@@ -2,14 +2,11 @@
 
 #include <algorithm>
 
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Lockstep/InputQueue.h"
-
 namespace Battle {
 
 void BattleData::Update() {
   BattleTimer.TickUpdate();
-  if (!入力管理::Instance->EntireCommand()) return;
+  if (!入力管理.EntireCommand()) return;
   // The clock stays within what the hub allows, and not far behind it.
   BattleTimer.TickCount = std::clamp(BattleTimer.TickCount,
                                      AllowTickCount - BattleTimer::AllowableDelayTickCount, AllowTickCount);
@@ -21,8 +18,7 @@ void BattleData::Update() {
   while (BattleTimer.TickCount - ProcessedTickCount > steps) {
     // Before the battle goes on, the scene must have started the halt for a first summon. So all clients halt
     // after the same tick, whatever their frame rates.
-    bool isHalted = SkillCombo.IsEndFreeze() || FirstSummon.IsStart;
-    if (Scene && !isHalted && !表示更新が必要な方々::Instance->初召喚される方.empty()) break;
+    if (Scene && !IsHalted() && !表示更新が必要な方々.初召喚される方.empty()) break;
     TickStep();
     ++steps;
   }
@@ -61,7 +57,7 @@ void BattleData::Harmonize(const VORN::ProgressData& progress) {
   // Answers may overtake one another; an older one takes nothing back.
   AllowTickCount =
       std::max(AllowTickCount, BattleTimer.CalcTick(progress.CurrentTime) + BattleTimer::HarmonizeInterval);
-  auto& announced = 入力管理::Instance->CurrentSequenceNo;
+  auto& announced = 入力管理.CurrentSequenceNo;
   announced = std::max(announced, progress.CommandSequenceNo);
 }
 

@@ -8,20 +8,29 @@
 // that lacks one waits. `Update`, once a frame, runs what is due: half of a backlog at a time, so that it
 // never shows as a jump.
 //
-//   入力管理::Create(), 表示更新が必要な方々::Create(), Trigger管理::Create();
 //   BattleData::Initialization(start);      // false: this battle can't be fought
-//   BattleData::Instance->Start();          // when the hub says so
-//   BattleData::Instance->Update();         // once a frame; then show, and empty, the display updates
+//   auto& battle = *BattleData::Writable();
+//   battle.Start();                         // when the hub says so
+//   battle.Update();                        // once a frame; then show, and empty, the display updates
+//
+// Screens only look at it: a change that one client alone made would part it from the others. So they have it
+// `const`, by BattleData::Instance, with all that belongs to it. What presenting has to do to a battle is the
+// same for a scene and for those who stand in for one (StandIn), and stands here.
+
+#include <algorithm>
 
 #include "base/Dictionary.h"
+#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Field/Operation.h"
 #include "core/Battle/FirstSummon.h"
 #include "core/Battle/IBattleScene.h"
 #include "core/Battle/Lockstep/BattleRandom.h"
 #include "core/Battle/Lockstep/BattleTimer.h"
+#include "core/Battle/Lockstep/InputQueue.h"
 #include "core/Battle/Pieces/TacticalPiece.h"
 #include "core/Battle/Pieces/Unit.h"
 #include "core/Battle/Skills/SkillCombo.h"
+#include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/TutorialBattleData.h"
 #include "core/Shared/Hubs/BattleResult.h"
 #include "core/Shared/Hubs/RoomInfo.h"
@@ -42,7 +51,7 @@ struct BattleStart {
 class BattleData {
 public:
   MEMBER_ENUM(BattleCondition, Start = 0, Militancy = 1, End = 256, Win = 272, Lose = 288)
-  using PieceList = std::vector<Piece*>;
+  using Targets = std::vector<Piece*>;
 
   static constexpr int32_t MaxSkillGaugeValue = 5000;
   static constexpr int32_t PinchActivationTick = 15;       // a second
@@ -50,10 +59,15 @@ public:
 
   // The operation that the next battle is built from.
   static inline thread_local int64_t OperationId = 1;
-  static thread_local std::unique_ptr<BattleData> Instance;
-  // Replaces any running battle. False when the tables, or the hub's waves, don't make one.
-  static bool Initialization(BattleStart start);
-  static void Delete() { Instance = nullptr; }
+  // Null when the tables, or the hub's waves, don't make a battle.
+  static std::unique_ptr<BattleData> Make(const BattleStart& start);
+
+  // The battle that is shown. Only whoever runs and presents it may change it.
+  static constexpr Running<const BattleData> Instance{};
+  static BattleData* Writable() { return shown_.get(); }
+  // Replaces it. False when no battle can be made.
+  static bool Initialization(const BattleStart& start);
+  static void Delete() { shown_ = nullptr; }
 
   void Start() { BattleTimer.TimerStart(); }
   void End() { BattleTimer.TimerStop(); }
@@ -64,18 +78,21 @@ public:
   // The hub's word, from its answer or its pushes.
   void Harmonize(const VORN::ProgressData& progress);
 
-  Piece* GetPiece(int32_t id) const;
+  Piece* GetPiece(int32_t id);
+  const Piece* GetPiece(int32_t id) const { return const_cast<BattleData*>(this)->GetPiece(id); }
   // Numbers the piece and takes it into the battle. All clients must come here in the same order.
   template <class Kind> Kind* PieceRegister(std::unique_ptr<Kind> piece) {
     if (!piece) return nullptr;
     auto* kind = piece.get();
     kind->Id = int32_t(AllPieces.size());
+    kind->battle = this;
     // More than usually gather on one piece: a battle that runs takes no memory.
     kind->statusEffect.reserve(128);
     AllPieces.push_back(std::move(piece));
     return kind;
   }
-  Unit* FindUnit(int32_t id) const;
+  Unit* FindUnit(int32_t id);
+  const Unit* FindUnit(int32_t id) const { return const_cast<BattleData*>(this)->FindUnit(id); }
   bool IsMyUnit(int32_t id) const;
   bool IsMyTacticalPiece(int32_t id) const;
   int32_t MySummonResourcesCount() const;
@@ -93,7 +110,10 @@ public:
   }
   // Gives the wave's boss the hit points that it has left. 0 tells nothing: a boss that others have beaten
   // meanwhile must not fall at once.
-  static void BossSetup(int64_t startHp);
+  void BossStartHpSetup(int64_t startHp);
+  static void BossSetup(int64_t startHp) {
+    if (shown_) shown_->BossStartHpSetup(startHp);
+  }
 
   bool IsEnd() const { return int32_t(Condition) & int32_t(BattleCondition::End); }
   int32_t LifeCount() const { return MaxLife - ReachedEdgeCount; }
@@ -102,14 +122,14 @@ public:
   bool IsPinchVoice() const { return CurrentLifeCount >= 4 && LifeCount() < 4; }
 
   // Those whom a piece on `current` reaches. The list is good until the next search.
-  const PieceList& PickTarget(const Zone* current, const RangeData* rangeData,
-                              Piece::DirectionType direction);
+  const Targets& PickTarget(const Zone* current, const RangeData* rangeData, Piece::DirectionType direction);
   // Those who stand in a group of zones.
-  const PieceList& PickTarget(Zone::GroupType groupType, const RangeData* rangeData);
+  const Targets& PickTarget(Zone::GroupType groupType, const RangeData* rangeData);
   static bool PickTarget(const Piece& target, SearchFilterType searchFilterType);
   Zone* ZoneUnder(const Piece& piece) {
     return CombatZone ? CombatZone->GetZone(piece.CurrentZoneCoord) : nullptr;
   }
+  const Zone* ZoneUnder(const Piece& piece) const { return const_cast<BattleData*>(this)->ZoneUnder(piece); }
 
   void RecoverySummonResource(int64_t actorNo, int32_t recoveryValue);
   void RecoverySkillGauge(int64_t actorNo, int32_t value);
@@ -129,33 +149,44 @@ public:
   void IncrementPlacementCount(int64_t userId);
   void IncrementDestroyCount(int64_t userId);
   void AddScore(int64_t userId, int64_t score);
-  // The scene's part: a unit has finished an enemy that is no boss, after `combo` others in a row. Returns
-  // what it scores.
-  int32_t CreditDefeat(const Enemy& enemy, const Unit& finisher, int32_t combo);
+
+  // What presenting does to the battle, for the scene and for whoever stands in for it.
+
+  // A first summon is on, or the end of a chain. Nothing else is presented until it is over.
+  bool IsHalted() const { return SkillCombo.IsEndFreeze() || FirstSummon.IsStart; }
+  // How many ticks it still takes. No command is applied in them.
+  int32_t HaltedTicks() const;
+  // Halts the battle for the next unit that is to be presented, and returns its id; none when nobody waits.
+  std::optional<int32_t> PresentFirstSummon();
+  // A fallen enemy has left the screen. It counts for the combo, and scores for the unit that finished it.
+  void CreditDefeat(const Piece& enemy);
+  // The number of defeats in a row that is shown. A score goes by it, before its own defeat is counted.
+  int32_t ShownCombo() const { return std::max(DestroyComboCount - 1, 0); }
+
   // What the client reports to the hub in the end.
   VORN::UserSimulationData Summary() const;
 
-  std::vector<Unit*> MyUnits; // the favourite first, then by cost
-  std::vector<TacticalPiece*> MyTacticalPiece;
+  Pieces<Unit> MyUnits; // the favourite first, then by cost
+  Pieces<TacticalPiece> MyTacticalPiece;
   BattleCondition Condition = BattleCondition::Start;
   int64_t BattleDifficultyLevel = 0;
-  Battle::FirstSummon FirstSummon;
-  Battle::SkillCombo SkillCombo;
-  std::unique_ptr<Battle::Operation> Operation;
-  Wave* CurrentWave = nullptr;
+  Battle::FirstSummon FirstSummon{*this};
+  Battle::SkillCombo SkillCombo{*this};
+  Held<std::unique_ptr<Battle::Operation>> Operation;
+  Held<Wave*> CurrentWave = nullptr;
   base::List<VORN::Ref<VORN::WaveInfo>> WaveInfoList;
-  std::vector<std::unique_ptr<Piece>> AllPieces; // of all members and waves, by id
-  PieceList ActivePiece;                         // on the field, in the order in which they came
-  Battle::CombatZone* CombatZone = nullptr;
-  Battle::FixedBoss* FixedBoss = nullptr;
+  std::vector<Held<std::unique_ptr<Piece>>> AllPieces; // of all members and waves, by id
+  Pieces<Piece> ActivePiece;                           // on the field, in the order in which they came
+  Held<Battle::CombatZone*> CombatZone = nullptr;
+  Held<Battle::FixedBoss*> FixedBoss = nullptr;
   Battle::BattleTimer BattleTimer;
   int64_t ProcessedTickCount = 0; // the latest tick
   int64_t AllowTickCount = 0;     // the last one that the hub allows
   Battle::BattleRandom BattleRandom;
-  std::vector<Unit*> Units;
-  std::vector<TacticalPiece*> TacticalPieces;
-  std::vector<Enemy*> Enemies; // of this wave, as they entered
-  std::vector<ImmotileEnemy*> ImmotileEnemies;
+  Pieces<Unit> Units;
+  Pieces<TacticalPiece> TacticalPieces;
+  Pieces<Enemy> Enemies; // of this wave, as they entered
+  Pieces<ImmotileEnemy> ImmotileEnemies;
   int32_t PinchElapsedTick = 0; // since a unit left
   base::Dictionary<int64_t, VORN::UserResultData> ResultData;
   int32_t AppearranceElapsedTick = 0; // since a first summon was presented
@@ -167,12 +198,15 @@ public:
   int32_t KillEnemyCoaunt = 0;
   int32_t ReachedEdgeCount = 0;  // life taken
   int32_t ArrivedBossHp = 0;     // what a boss had left when it got through
-  int32_t DestroyComboCount = 0; // counted by the scene
+  int32_t DestroyComboCount = 0; // defeats in a row
   int32_t MaxLife = 0;
   int32_t CurrentLifeCount = 0; // before the latest arrivals
-  int32_t BattleScore = 0;      // added up by the scene
+  int32_t BattleScore = 0;
   bool IsInit = false;
   Battle::TutorialBattleData TutorialBattleData;
+  Battle::入力管理 入力管理;
+  Battle::表示更新が必要な方々 表示更新が必要な方々;
+  Battle::Trigger管理 Trigger管理;
 
   int64_t SelfId = 0;
   bool IsTuto = false;
@@ -231,7 +265,10 @@ private:
   void FieldReset();
   void ChangeWave();
 
-  PieceList picked_;
+  static thread_local std::unique_ptr<BattleData> shown_;
+  Targets picked_;
 };
+
+template <> const BattleData* Running<const BattleData>::get() const;
 
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Utility.h"
 
 namespace Battle {
@@ -28,7 +27,7 @@ void BattleData::ChangeWave() {
   CombatZoneSetup();
   CountEnemies();
   PinchElapsedTick = PinchActivationTick;
-  表示更新が必要な方々::Instance->マップ再生成 = true;
+  表示更新が必要な方々.マップ再生成 = true;
 }
 
 void BattleData::FieldReset() {
@@ -67,21 +66,43 @@ void BattleData::AddScore(int64_t userId, int64_t score) {
   if (auto* result = ResultData.Find(userId)) result->Score += score;
 }
 
-int32_t BattleData::CreditDefeat(const Enemy& enemy, const Unit& finisher, int32_t combo) {
-  if (finisher.ScoreType == Zone::ScoreType::None) return 0;
-  float base = float(int64_t(enemy.BaseScore) * int32_t(finisher.ScoreType));
-  auto score = ToWhole<int32_t>((float(combo) * 0.01f + 1) * base);
-  BattleScore = ToWhole<int32_t>(double(BattleScore) + score);
-  IncrementDestroyCount(finisher.MemberId);
-  AddScore(finisher.MemberId, score);
-  return score;
+int32_t BattleData::HaltedTicks() const {
+  int32_t ticks = std::max(SkillCombo::コンボ終了停止時間 - SkillCombo.endFreezeCount, 0);
+  // The next first summon is presented as soon as the end of a chain is over.
+  bool isNext = !FirstSummon.IsStart && !表示更新が必要な方々.初召喚される方.empty();
+  return ticks + (isNext ? FirstSummon::初召喚待機時間 + 1 : FirstSummon.RemainingTicks());
+}
+
+std::optional<int32_t> BattleData::PresentFirstSummon() {
+  auto& waiting = 表示更新が必要な方々.初召喚される方;
+  if (waiting.empty()) return {};
+  FirstSummon.Start();
+  int32_t id = waiting.front();
+  waiting.pop_front();
+  return id;
+}
+
+void BattleData::CreditDefeat(const Piece& enemy) {
+  auto* finisher = FindUnit(enemy.FinisherId);
+  // One that holds its ground has no score of its own.
+  auto* walker = dynamic_cast<const Enemy*>(&enemy);
+  if (finisher && finisher->ScoreType != Zone::ScoreType::None && !(walker && walker->IsBoss)) {
+    float base = walker ? float(int64_t(walker->BaseScore) * int32_t(finisher->ScoreType)) : 0;
+    auto score = ToWhole<int32_t>((float(ShownCombo()) * 0.01f + 1) * base);
+    BattleScore = ToWhole<int32_t>(double(BattleScore) + score);
+    IncrementDestroyCount(finisher->MemberId);
+    AddScore(finisher->MemberId, score);
+  }
+  ++DestroyComboCount;
 }
 
 VORN::UserSimulationData BattleData::Summary() const {
+  // A boss that got through leaves the field as the dead do, but nobody has beaten it. Nor is one beaten that
+  // falls as the battle is lost: a defeat with 0 tells that no boss was seen.
+  int32_t leastBossHp = IsBoss() && Condition == BattleCondition::Lose ? 1 : 0;
   VORN::UserSimulationData summary{
       .IsWin = Condition == BattleCondition::Win,
-      // It leaves the field as the dead do, but nobody has beaten it.
-      .BossHp = std::max(BossHp(), ArrivedBossHp),
+      .BossHp = std::max({BossHp(), ArrivedBossHp, leastBossHp}),
       .TotalScore = BattleScore,
       .RemainingLife = LifeCount(),
       .Difficulty = int32_t(BattleDifficultyLevel),

@@ -4,8 +4,6 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
 
 namespace Battle {
@@ -16,15 +14,15 @@ const RangeData* Get(const std::optional<RangeData>& range) { return range ? &*r
 
 }
 
-void BattleData::TickStart() { CurrentWave->TickUpdate(); }
+void BattleData::TickStart() { CurrentWave->TickUpdate(表示更新が必要な方々); }
 
 void BattleData::Pop() {
   if (Condition != BattleCondition::Militancy) return;
-  auto& updates = *表示更新が必要な方々::Instance;
+  auto& updates = 表示更新が必要な方々;
   for (auto* enemy : CurrentWave->PopEnemy()) {
     Enemies.push_back(enemy);
     ActivePiece.push_back(enemy);
-    Trigger管理::Instance->SetFlag(enemy->Id, Trigger管理::TriggerFlag::Enter);
+    Trigger管理.SetFlag(enemy->Id, Trigger管理::TriggerFlag::Enter);
     updates.入場された方.push_back(enemy);
     updates.方向転換した方.push_back(enemy->Id);
   }
@@ -84,7 +82,7 @@ void BattleData::Dead() {
 }
 
 void BattleData::Move() {
-  auto& moved = 表示更新が必要な方々::Instance->移動した方;
+  auto& moved = 表示更新が必要な方々.移動した方;
   for (auto* piece : ActivePiece) {
     if (piece->IsDead()) continue;
     if (!piece->IsMove()) {
@@ -111,7 +109,7 @@ void BattleData::Block() {
     if (targets.empty()) return;
     for (auto* target : targets) target->Blocked();
     blocker.BlockTarget.insert(blocker.BlockTarget.end(), targets.begin(), targets.end());
-    Trigger管理::Instance->SetFlag(blocker.Id, Trigger管理::TriggerFlag::Blocked);
+    Trigger管理.SetFlag(blocker.Id, Trigger管理::TriggerFlag::Blocked);
   };
   for (auto* unit : Units) block(*unit);
   for (auto* piece : TacticalPieces) block(*piece);
@@ -124,7 +122,7 @@ void BattleData::TriggerCheck() {
       // A trigger that isn't asked doesn't count: intervals rest together with their skill.
       if (!passive.Trigger || !skill.IsActive() || !passive.Trigger->TriggerCheck(*holder)) continue;
       skill.Execution(holder, ZoneUnder(*holder), 1);
-      表示更新が必要な方々::Instance->パッシブスキルを発動した方.push_back(holder->Id);
+      表示更新が必要な方々.パッシブスキルを発動した方.push_back(holder->Id);
     }
   }
 }
@@ -144,7 +142,9 @@ void BattleData::ReachedEdgeCheck() {
 void BattleData::カウントアップ処理(const Piece& piece) {
   int32_t life = piece.IsBossEnemy() ? MaxLife : 1;
   ReachedEdgeCount = ToWhole<int32_t>(double(ReachedEdgeCount) + life);
-  if (!piece.IsBossEnemy() && Scene) Scene->ResetDestroyComboCount();
+  if (piece.IsBossEnemy()) return;
+  DestroyComboCount = 0;
+  if (Scene) Scene->ResetDestroyComboCount();
 }
 
 void BattleData::UpdateSkillGauge() {
@@ -166,7 +166,7 @@ void BattleData::TickEnd() {
   RecastSkills();
   if (PinchElapsedTick <= PinchActivationTick) ++PinchElapsedTick;
   RemoveFallen();
-  Trigger管理::Instance->Reset();
+  Trigger管理.Reset();
   KillEnemyCoaunt =
       int32_t(std::ranges::count_if(
           AllPieces, [](auto& piece) { return piece->PieceType == Piece::Type::Enemy && piece->IsDead(); })) -
@@ -184,7 +184,7 @@ void BattleData::RecoverySummonResources() {
 void BattleData::RecoverySummonResource(int64_t actorNo, int32_t recoveryValue) {
   auto* resources = SummonResourcesCount.Find(actorNo);
   if (!resources || (recoveryValue > 0 && *resources >= Operation->MaxSummonCost)) return;
-  表示更新が必要な方々::Instance->召喚リソースが回復した = true;
+  表示更新が必要な方々.召喚リソースが回復した = true;
   *resources = Operation->ClampSummonCost(int64_t(*resources) + recoveryValue);
 }
 
@@ -200,13 +200,14 @@ void BattleData::RecastSkills() {
 }
 
 void BattleData::RemoveFallen() {
-  std::erase_if(ActivePiece, [this](Piece* piece) {
+  auto fallen = std::ranges::remove_if(ActivePiece, [this](Piece* piece) {
     if (!piece->IsRetire && !piece->IsHaraKiri) return false;
     piece->DeadHp();
     if (auto* zone = ZoneUnder(*piece)) zone->Detach(*piece);
     if (piece->PieceType == Piece::Type::Unit) PinchElapsedTick = 0;
     return true;
   });
+  ActivePiece.erase(fallen.begin(), fallen.end());
 }
 
 }

@@ -12,7 +12,12 @@
 
 namespace Battle {
 
-thread_local std::unique_ptr<BattleData> BattleData::Instance;
+thread_local std::unique_ptr<BattleData> BattleData::shown_;
+template <> const BattleData* Running<const BattleData>::get() const { return BattleData::Writable(); }
+template <> 入力管理* Running<入力管理>::get() const {
+  auto* battle = BattleData::Writable();
+  return battle ? &battle->入力管理 : nullptr;
+}
 
 namespace {
 
@@ -25,11 +30,14 @@ int32_t SeedOf(const base::Text& roomId) {
 
 }
 
-bool BattleData::Initialization(BattleStart start) {
-  Instance = std::make_unique<BattleData>();
-  bool isReady = Instance->Init(start);
-  if (!isReady) Delete();
-  return isReady;
+std::unique_ptr<BattleData> BattleData::Make(const BattleStart& start) {
+  auto battle = std::make_unique<BattleData>();
+  return battle->Init(start) ? std::move(battle) : nullptr;
+}
+
+bool BattleData::Initialization(const BattleStart& start) {
+  shown_ = Make(start);
+  return shown_ != nullptr;
 }
 
 bool BattleData::Init(const BattleStart& start) {
@@ -84,7 +92,7 @@ bool BattleData::OperationSetup() {
     return false;
   }
   CurrentWave = Operation->GetCurrentWave(*this);
-  return CurrentWave;
+  return CurrentWave != nullptr;
 }
 
 bool BattleData::CombatZoneSetup() {
@@ -105,7 +113,8 @@ void BattleData::UnitDataSetup(const BattleStart& start) {
       continue;
     }
     for (auto& card : member->UserCharacterCardInfo) {
-      auto* unit = Units.emplace_back(card ? PieceRegister(Unit::Read(*card)) : nullptr);
+      auto* unit = card ? PieceRegister(Unit::Read(*card)) : nullptr;
+      Units.push_back(unit);
       if (!unit) continue;
       unit->MemberId = id;
       if (id != SelfId) continue;
@@ -122,16 +131,15 @@ void BattleData::CountEnemies() {
   TotalEnemyCount = int32_t(std::ranges::count(AllPieces, Piece::Type::Enemy, &Piece::PieceType));
 }
 
-void BattleData::BossSetup(int64_t startHp) {
-  if (startHp > 0 && Instance && Instance->CurrentWave)
-    Instance->CurrentWave->SetBossStartHp(ToWhole<int32_t>(double(startHp)));
+void BattleData::BossStartHpSetup(int64_t startHp) {
+  if (startHp > 0 && CurrentWave) CurrentWave->SetBossStartHp(ToWhole<int32_t>(double(startHp)));
 }
 
-Piece* BattleData::GetPiece(int32_t id) const {
+Piece* BattleData::GetPiece(int32_t id) {
   return id >= 0 && std::size_t(id) < AllPieces.size() ? AllPieces[std::size_t(id)].get() : nullptr;
 }
 
-Unit* BattleData::FindUnit(int32_t id) const {
+Unit* BattleData::FindUnit(int32_t id) {
   auto* piece = GetPiece(id);
   return piece && piece->PieceType == Piece::Type::Unit ? static_cast<Unit*>(piece) : nullptr;
 }

@@ -21,8 +21,8 @@ Coord Turned(const Zone& from, Coord offset, Piece::DirectionType direction) {
 
 }
 
-const BattleData::PieceList& BattleData::PickTarget(const Zone* current, const RangeData* rangeData,
-                                                    Piece::DirectionType direction) {
+const BattleData::Targets& BattleData::PickTarget(const Zone* current, const RangeData* rangeData,
+                                                  Piece::DirectionType direction) {
   picked_.clear();
   if (!current || !rangeData) return picked_;
   // The tutorial's chain strikes every enemy.
@@ -33,7 +33,7 @@ const BattleData::PieceList& BattleData::PickTarget(const Zone* current, const R
   }
 
   auto limit = std::size_t(std::max(rangeData->PickCount, 0));
-  auto* boss = FixedBoss && !FixedBoss->BossEnemy->IsRetire ? FixedBoss->BossEnemy : nullptr;
+  Piece* boss = FixedBoss && !FixedBoss->BossEnemy->IsRetire ? FixedBoss->BossEnemy.get() : nullptr;
   for (auto offset : rangeData->RelativeZones) {
     auto* zone = CombatZone->GetZone(Turned(*current, offset, direction));
     if (!zone) continue;
@@ -47,7 +47,7 @@ const BattleData::PieceList& BattleData::PickTarget(const Zone* current, const R
   return picked_;
 }
 
-const BattleData::PieceList& BattleData::PickTarget(Zone::GroupType groupType, const RangeData* rangeData) {
+const BattleData::Targets& BattleData::PickTarget(Zone::GroupType groupType, const RangeData* rangeData) {
   picked_.clear();
   if (!rangeData) return picked_;
   for (auto& zone : CombatZone->GetZones(groupType)) {

@@ -5,8 +5,6 @@
 
 namespace Battle {
 
-thread_local std::unique_ptr<表示更新が必要な方々> 表示更新が必要な方々::Instance;
-
 表示更新が必要な方々::コンボ情報::コンボ情報(const SkillComboLog& log)
     : 合計ダメージ(log.TotalDamage()), コンボ参加者(log.参加者Ids()) {}
 

@@ -5,7 +5,6 @@
 // calls 使い終わった (done with it). Lists hold piece ids unless they say more.
 
 #include <deque>
-#include <memory>
 #include <optional>
 #include <span>
 #include <string_view>
@@ -79,27 +78,23 @@ public:
     int64_t 参加者Id; // the member
   };
 
-  static thread_local std::unique_ptr<表示更新が必要な方々> Instance;
-  static void Create() { Instance = std::make_unique<表示更新が必要な方々>(); }
-  static void Delete() { Instance = nullptr; }
-
   表示更新が必要な方々();
 
-  bool マップ再生成 = false;             // the next wave's field is there
-  bool 召喚リソースが回復した = false;   // resources have changed
-  std::optional<コンボ情報> コンボ;      // a chain went off
-  std::vector<EnemySquad*> もうすぐ入場; // about to enter
-  std::vector<Enemy*> 入場された方;      // entered
-  std::vector<int32_t> 移動した方;       // moved
-  std::vector<int32_t> 方向転換した方;   // turned
-  std::vector<int32_t> 死んだ方;         // died
-  std::vector<int32_t> 蘇った方;         // summoned
-  std::vector<int32_t> 撤退した方;       // retreated
-  std::vector<int32_t> 自爆した方;       // blew up
-  std::vector<int32_t> 攻撃してない方;   // ready, but without a target
-  std::deque<int32_t> 初召喚される方;    // to be presented, one a frame; stays until taken
-  std::vector<int32_t> 戦術カード使用;   // tactics cards played
-  std::vector<防御者情報> 防御した方;    // whose defence held
+  bool マップ再生成 = false;                   // the next wave's field is there
+  bool 召喚リソースが回復した = false;         // resources have changed
+  std::optional<コンボ情報> コンボ;            // a chain went off
+  std::vector<const EnemySquad*> もうすぐ入場; // about to enter
+  std::vector<const Enemy*> 入場された方;      // entered
+  std::vector<int32_t> 移動した方;             // moved
+  std::vector<int32_t> 方向転換した方;         // turned
+  std::vector<int32_t> 死んだ方;               // died
+  std::vector<int32_t> 蘇った方;               // summoned
+  std::vector<int32_t> 撤退した方;             // retreated
+  std::vector<int32_t> 自爆した方;             // blew up
+  std::vector<int32_t> 攻撃してない方;         // ready, but without a target
+  std::deque<int32_t> 初召喚される方;          // to be presented, one a frame; stays until taken
+  std::vector<int32_t> 戦術カード使用;         // tactics cards played
+  std::vector<防御者情報> 防御した方;          // whose defence held
   std::vector<ダメージ情報> ダメージを受けた方;
   std::vector<int32_t> パッシブスキルを発動した方;
   std::vector<状態異常情報> 状態異常を受けた方;

@@ -8,7 +8,7 @@ void FirstSummon::EndUpdate() {
   ++summonFreezeCount;
   if (!IsEndFirstSummon()) return;
   IsStart = false;
-  BattleData::Instance->TutorialBattleData.OnFirstSummonEnd();
+  battle_.TutorialBattleData.OnFirstSummonEnd();
 }
 
 }

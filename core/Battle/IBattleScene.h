@@ -4,8 +4,8 @@
 
 namespace Battle {
 
-// What a running battle asks of whoever shows it. Bots and tests stand in for the scene, and must do to the
-// battle what it does: above all, present first summons (BattleData::Update).
+// What a running battle asks of whoever shows it. What the scene does to the battle in return, and bots and
+// the server's referee in its place, stands in BattleData: PresentFirstSummon and CreditDefeat.
 class IBattleScene {
 public:
   virtual ~IBattleScene() = default;
@@ -17,11 +17,11 @@ public:
   // A stamp that a scripted member of the tutorial sends.
   virtual void ReceiveStamp(int64_t userId, int64_t stampId) = 0;
 
-  // The pieces' animations go on at this speed, which is also their MoveRate.
+  // A tick begins in which the battle moves. The pieces' animations go on at this speed.
   virtual void SetAnimatorSpeed(float) {}
   // The chain-skill button counts, once a frame in which the battle went on.
   virtual void CombinationSkillButtonTickUpdate() {}
-  // An enemy got through.
+  // An enemy got through, which ends the combo.
   virtual void ResetDestroyComboCount() {}
   // The own gauge as the screen shows it.
   virtual int32_t SkillGaugeCurrentValue() { return 0; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/Lockstep/InputQueue.h"
 
 namespace Battle {
 
@@ -117,7 +116,7 @@ const Unit* TutorialBattleData::UnitOf(int64_t memberId) const {
 
 void TutorialBattleData::Summon(int64_t memberId, int32_t x, int32_t y) {
   auto* unit = UnitOf(memberId);
-  auto* field = battle_->CombatZone;
+  auto& field = battle_->CombatZone;
   auto* zone = field->GetZone({x, y});
   if (!zone || !BattleData::IsFreeFor(*zone, *unit)) {
     auto free = std::ranges::find_if(field->Zones(),
@@ -125,7 +124,7 @@ void TutorialBattleData::Summon(int64_t memberId, int32_t x, int32_t y) {
     if (free == field->Zones().end()) return;
     x = free->X, y = free->Y;
   }
-  入力管理::Instance->入力確定.push_back(召喚操作(unit->Id, x, y, Zone::ScoreType::None, memberId));
+  battle_->入力管理.入力確定.push_back(召喚操作(unit->Id, x, y, Zone::ScoreType::None, memberId));
 }
 
 void TutorialBattleData::SendStamp(int64_t memberId, int64_t stampId) {
@@ -135,7 +134,7 @@ void TutorialBattleData::SendStamp(int64_t memberId, int64_t stampId) {
 void TutorialBattleData::Join(int64_t memberId, int64_t stampId) {
   auto* unit = UnitOf(memberId);
   if (!unit) return;
-  入力管理::Instance->入力確定.push_back(連携参加(unit->Id, memberId, memberId));
+  battle_->入力管理.入力確定.push_back(連携参加(unit->Id, memberId, memberId));
   SendStamp(memberId, stampId);
 }
 

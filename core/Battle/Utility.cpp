@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Lockstep/BattleTimer.h"
-#include "core/Battle/Pieces/Piece.h"
+#include "core/Battle/BattleData.h"
 
 namespace Battle {
 
@@ -17,8 +15,7 @@ int32_t Utility::SecToTick(float sec) {
   return ToWhole<int32_t>(std::ceil(double(sec) / BattleTimer::TickInterval));
 }
 
-int32_t Utility::CalcDamage(const Piece* attacker, const Piece* victim, int32_t skillValue,
-                            bool isDefBuffCheck) {
+int32_t Utility::CalcDamage(const Piece* attacker, Piece* victim, int32_t skillValue, bool isDefBuffCheck) {
   if (!attacker || !victim) return 0;
   bool isForce = attacker->IsForce;
   auto percent = [](const Piece* piece, SkillEffectType type) {
@@ -34,15 +31,16 @@ int32_t Utility::CalcDamage(const Piece* attacker, const Piece* victim, int32_t 
 
   float damage = attack - defence;
   float least = std::max(attack * 0.0625f, 1.0f);
-  if (isDefBuffCheck && damage <= least) 表示更新が必要な方々::Instance->防御した方.emplace_back(*victim);
+  if (isDefBuffCheck && damage <= least)
+    victim->battle->表示更新が必要な方々.防御した方.emplace_back(*victim);
   return ToWhole<int32_t>(std::max(damage, least));
 }
 
-int32_t Utility::CalcNomalDamage(const Piece* attacker, const Piece* victim) {
+int32_t Utility::CalcNomalDamage(const Piece* attacker, Piece* victim) {
   return std::max(1, CalcDamage(attacker, victim, 0, true));
 }
 
-int32_t Utility::CalcSkillDamage(const Piece* attacker, const Piece* victim, int32_t skillValue,
+int32_t Utility::CalcSkillDamage(const Piece* attacker, Piece* victim, int32_t skillValue,
                                  double damageRate) {
   return std::max(1, ToWhole<int32_t>(CalcDamage(attacker, victim, skillValue, false) * damageRate));
 }

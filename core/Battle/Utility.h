@@ -20,11 +20,9 @@ public:
 
   // What a blow takes: attack less defence, but at least a sixteenth of the attack. `isDefBuffCheck` shows a
   // defence that held. 0 when either is missing.
-  static int32_t CalcDamage(const Piece* attacker, const Piece* victim, int32_t skillValue,
-                            bool isDefBuffCheck);
-  static int32_t CalcNomalDamage(const Piece* attacker, const Piece* victim);
-  static int32_t CalcSkillDamage(const Piece* attacker, const Piece* victim, int32_t skillValue,
-                                 double damageRate);
+  static int32_t CalcDamage(const Piece* attacker, Piece* victim, int32_t skillValue, bool isDefBuffCheck);
+  static int32_t CalcNomalDamage(const Piece* attacker, Piece* victim);
+  static int32_t CalcSkillDamage(const Piece* attacker, Piece* victim, int32_t skillValue, double damageRate);
 };
 
 }

@@ -12,14 +12,14 @@
 
 namespace native {
 
-using Result = BOX_READER_RESULT;
+using BoxReaderResult = BOX_READER_RESULT;
 
 class BoxReader {
 public:
   // Begins where the source stands.
   explicit BoxReader(Stream& source) : source_(source), next_(source.Position()) {}
 
-  Result Read(QLT_BOX_INFO& box);
+  BoxReaderResult Read(QLT_BOX_INFO& box);
   int64_t ReadCurrent(uint8_t* buffer, int64_t size);
 
 private:
@@ -54,29 +54,29 @@ bool Fits(const QLT_BOX_INFO& box, Stream& source) {
 
 }
 
-Result BoxReader::Read(QLT_BOX_INFO& box) {
+BoxReaderResult BoxReader::Read(QLT_BOX_INFO& box) {
   current_.reset();
   int64_t end = source_.Length();
-  if (next_ < 0 || end < 0) return Result::FAIL;
-  if (next_ >= end) return Result::EOF_;
+  if (next_ < 0 || end < 0) return BoxReaderResult::FAIL;
+  if (next_ >= end) return BoxReaderResult::EOF_;
   BoxHead head;
-  if (source_.Seek(next_, SEEK_ORIGIN::BEGIN) != next_ || !Take(source_, head)) return Result::FAIL;
+  if (source_.Seek(next_, SEEK_ORIGIN::BEGIN) != next_ || !Take(source_, head)) return BoxReaderResult::FAIL;
   int64_t headSize = sizeof head;
   uint64_t size = Number(head.length);
   if (size == LengthFollows) {
     uint8_t length[8];
-    if (!Take(source_, length)) return Result::FAIL;
+    if (!Take(source_, length)) return BoxReaderResult::FAIL;
     size = Number(length);
     headSize += sizeof length;
   } else if (size == ToTheEnd) {
     size = uint64_t(end - next_);
   }
-  if (size < uint64_t(headSize) || size > uint64_t(end - next_)) return Result::FAIL;
+  if (size < uint64_t(headSize) || size > uint64_t(end - next_)) return BoxReaderResult::FAIL;
 
   current_ = {int64_t(size) - headSize, head.type, next_ + headSize};
   next_ += int64_t(size);
   box = *current_;
-  return Result::OK;
+  return BoxReaderResult::OK;
 }
 
 int64_t BoxReader::ReadCurrent(uint8_t* buffer, int64_t size) {
@@ -90,9 +90,9 @@ BoxReader* QltBoxReaderCreate(Stream* source) {
 }
 void QltBoxReaderDispose(BoxReader* reader) { delete reader; }
 
-Result QltBoxReaderRead(BoxReader* reader, QLT_BOX_INFO* box) {
-  if (!reader || !box) return Result::FAIL;
-  return Try(Result::FAIL, [&] { return reader->Read(*box); });
+BoxReaderResult QltBoxReaderRead(BoxReader* reader, QLT_BOX_INFO* box) {
+  if (!reader || !box) return BoxReaderResult::FAIL;
+  return Try(BoxReaderResult::FAIL, [&] { return reader->Read(*box); });
 }
 
 // Always the box's content from its beginning.

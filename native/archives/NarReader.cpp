@@ -12,17 +12,17 @@
 
 namespace native {
 
-using Result = NAR_READER_RESULT;
+using NarReaderResult = NAR_READER_RESULT;
 
 // The directory of an archive. The archive is handed in with every call, so it may be closed in between.
 class NarReader {
 public:
   // Leaves the reader as it was when it fails.
-  Result Open(Stream& archive);
+  NarReaderResult Open(Stream& archive);
   // All of a record into `buffer`, or only checked without one. RECORD_FAILED for a cut archive,
   // FILE_CORRUPTED for a damaged one, FAILED when it can't be read.
-  Result Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffer) const;
-  Result Scan(Stream& archive) const;
+  NarReaderResult Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffer) const;
+  NarReaderResult Scan(Stream& archive) const;
 
   const NAR_RECORD* Find(int32_t index) const {
     return index >= 0 && size_t(index) < records.size() ? &records[size_t(index)] : nullptr;
@@ -90,16 +90,16 @@ bool IsSound(std::span<const NAR_RECORD> directory) {
 
 }
 
-Result NarReader::Open(Stream& archive) {
+NarReaderResult NarReader::Open(Stream& archive) {
   NarHeader header;
   if (archive.Seek(0, SEEK_ORIGIN::BEGIN) != 0 ||
       archive.ReadFully(reinterpret_cast<uint8_t*>(&header), sizeof header) != sizeof header) {
-    return Result::HEADER_FAILED;
+    return NarReaderResult::HEADER_FAILED;
   }
   auto expected = MakeNarHeader({});
-  if (std::memcmp(header.magic, expected.magic, sizeof header.magic) != 0) return Result::INCORRECT_FORMAT;
-  if (header.version != expected.version) return Result::INCORRECT_VERSION;
-  if (header.recordCount > INT32_MAX) return Result::FILE_CORRUPTED;
+  if (std::memcmp(header.magic, expected.magic, sizeof header.magic) != 0) return NarReaderResult::INCORRECT_FORMAT;
+  if (header.version != expected.version) return NarReaderResult::INCORRECT_VERSION;
+  if (header.recordCount > INT32_MAX) return NarReaderResult::FILE_CORRUPTED;
 
   // Memory grows with what is really there, whatever the header says.
   constexpr size_t Step = 1024;
@@ -109,33 +109,33 @@ Result NarReader::Open(Stream& archive) {
     directory.resize(used + count);
     auto size = int64_t(count * sizeof(NAR_RECORD));
     if (archive.ReadFully(reinterpret_cast<uint8_t*>(&directory[used]), size) != size)
-      return Result::HEADER_FAILED;
+      return NarReaderResult::HEADER_FAILED;
   }
-  if (header.checksum != MakeNarHeader(directory).checksum) return Result::FILE_CORRUPTED;
-  if (!IsSound(directory)) return Result::RECORD_FAILED;
+  if (header.checksum != MakeNarHeader(directory).checksum) return NarReaderResult::FILE_CORRUPTED;
+  if (!IsSound(directory)) return NarReaderResult::RECORD_FAILED;
   records = std::move(directory);
   isOpen_ = true;
-  return Result::OK;
+  return NarReaderResult::OK;
 }
 
-Result NarReader::Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffer) const {
+NarReaderResult NarReader::Read(Stream& archive, const NAR_RECORD& record, uint8_t* buffer) const {
   std::optional<COMPRESSION_FORMAT> format;
-  if (!NarFormat(record.Flags, format)) return Result::RECORD_FAILED;
+  if (!NarFormat(record.Flags, format)) return NarReaderResult::RECORD_FAILED;
   SectionStream stored(archive, record.Offset, record.DeflatedSize);
   RecordSink content(buffer, record.Size);
   bool isRead = format ? !Failed(QltInflateSream(*format, &stored, &content)) : stored.CopyTo(content);
-  if (isRead && content.IsWhole(record.CRC)) return Result::OK;
-  if (stored.IsCut()) return Result::RECORD_FAILED;
-  return stored.HasFailed() ? Result::FAILED : Result::FILE_CORRUPTED;
+  if (isRead && content.IsWhole(record.CRC)) return NarReaderResult::OK;
+  if (stored.IsCut()) return NarReaderResult::RECORD_FAILED;
+  return stored.HasFailed() ? NarReaderResult::FAILED : NarReaderResult::FILE_CORRUPTED;
 }
 
-Result NarReader::Scan(Stream& archive) const {
+NarReaderResult NarReader::Scan(Stream& archive) const {
   // Without a directory there would be nothing to check, and any file would pass.
-  if (!isOpen_) return Result::FAILED;
+  if (!isOpen_) return NarReaderResult::FAILED;
   for (auto& record : records) {
     if (auto result = Read(archive, record, nullptr); Failed(result)) return result;
   }
-  return Result::OK;
+  return NarReaderResult::OK;
 }
 
 NarReader* NarReaderCreate() {
@@ -143,9 +143,9 @@ NarReader* NarReaderCreate() {
 }
 void NarReaderDispose(NarReader* reader) { delete reader; }
 
-Result NarReaderOpen(NarReader* reader, BlockIO* archive, void*) {
-  if (!reader || !archive) return Result::FAILED;
-  return Try(Result::ALLOC_FAILED, [&] {
+NarReaderResult NarReaderOpen(NarReader* reader, BlockIO* archive, void*) {
+  if (!reader || !archive) return NarReaderResult::FAILED;
+  return Try(NarReaderResult::ALLOC_FAILED, [&] {
     PlacedStream stream(*archive);
     return reader->Open(stream);
   });
@@ -156,23 +156,23 @@ uint32_t NarReaderGetRecordCount(const NarReader* reader) {
 const NAR_RECORD* NarReaderGetRecord(const NarReader* reader, int32_t index) {
   return reader ? reader->Find(index) : nullptr;
 }
-Result NarReaderRead(NarReader* reader, BlockIO* archive, int32_t index, uint8_t* buffer, int32_t size) {
-  if (!reader || !archive) return Result::FAILED;
+NarReaderResult NarReaderRead(NarReader* reader, BlockIO* archive, int32_t index, uint8_t* buffer, int32_t size) {
+  if (!reader || !archive) return NarReaderResult::FAILED;
   auto* record = reader->Find(index);
-  if (!record) return Result::RECORD_NOTFOUND;
-  if (record->Size != size) return Result::RECORD_FAILED;
-  return Try(Result::ALLOC_FAILED, [&] {
+  if (!record) return NarReaderResult::RECORD_NOTFOUND;
+  if (record->Size != size) return NarReaderResult::RECORD_FAILED;
+  return Try(NarReaderResult::ALLOC_FAILED, [&] {
     PlacedStream stream(*archive);
     return reader->Read(stream, *record, buffer);
   });
 }
-Result NarReaderScanDataBlock(NarReader* reader, Stream* archive) {
-  if (!reader || !archive) return Result::FAILED;
-  return Try(Result::ALLOC_FAILED, [&] { return reader->Scan(*archive); });
+NarReaderResult NarReaderScanDataBlock(NarReader* reader, Stream* archive) {
+  if (!reader || !archive) return NarReaderResult::FAILED;
+  return Try(NarReaderResult::ALLOC_FAILED, [&] { return reader->Scan(*archive); });
 }
-Result NarReaderScanDataBlockDirect(Stream* archive) {
-  if (!archive) return Result::FAILED;
-  return Try(Result::ALLOC_FAILED, [&] {
+NarReaderResult NarReaderScanDataBlockDirect(Stream* archive) {
+  if (!archive) return NarReaderResult::FAILED;
+  return Try(NarReaderResult::ALLOC_FAILED, [&] {
     NarReader reader;
     auto result = reader.Open(*archive);
     return Failed(result) ? result : reader.Scan(*archive);

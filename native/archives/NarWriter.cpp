@@ -11,7 +11,7 @@
 
 namespace native {
 
-using Result = NAR_WRITER_RESULT;
+using NarWriterResult = NAR_WRITER_RESULT;
 
 // First room is made for the directory, then the transaction starts, then records come, then it is committed.
 // Until then the archive has no header and can't be opened.
@@ -19,10 +19,10 @@ class NarWriter {
 public:
   explicit NarWriter(Stream& output) : output_(output) {}
 
-  Result Allocate(int32_t count);
-  Result Start();
-  Result Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input);
-  Result Commit();
+  NarWriterResult Allocate(int32_t count);
+  NarWriterResult Start();
+  NarWriterResult Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input);
+  NarWriterResult Commit();
 
 private:
   enum class Phase { New, Started, Committed };
@@ -60,38 +60,38 @@ private:
 
 }
 
-Result NarWriter::Allocate(int32_t count) {
-  if (phase_ != Phase::New) return Result::HEADER_CLOSED;
-  if (count < 0) return Result::FAILED;
+NarWriterResult NarWriter::Allocate(int32_t count) {
+  if (phase_ != Phase::New) return NarWriterResult::HEADER_CLOSED;
+  if (count < 0) return NarWriterResult::FAILED;
   room_ += size_t(count);
-  return Result::OK;
+  return NarWriterResult::OK;
 }
 
-Result NarWriter::Start() {
-  if (phase_ != Phase::New) return Result::HEADER_CLOSED;
+NarWriterResult NarWriter::Start() {
+  if (phase_ != Phase::New) return NarWriterResult::HEADER_CLOSED;
   begin_ = output_.Position();
   NarHeader blank{};
   if (begin_ < 0 || !output_.WriteFully(reinterpret_cast<uint8_t*>(&blank), sizeof blank))
-    return Result::FAILED;
+    return NarWriterResult::FAILED;
   phase_ = Phase::Started;
-  return Result::OK;
+  return NarWriterResult::OK;
 }
 
-Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
-  if (phase_ != Phase::Started) return Result::TRANSACTION_NOT_STARTED;
-  if (!request.Name) return Result::NAME_INVALID;
-  if (names_.contains(request.Name)) return Result::NAME_DUPLICATE;
-  if (records_.size() == room_) return Result::RECORD_OVERFLOW;
+NarWriterResult NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
+  if (phase_ != Phase::Started) return NarWriterResult::TRANSACTION_NOT_STARTED;
+  if (!request.Name) return NarWriterResult::NAME_INVALID;
+  if (names_.contains(request.Name)) return NarWriterResult::NAME_DUPLICATE;
+  if (records_.size() == room_) return NarWriterResult::RECORD_OVERFLOW;
   std::optional<COMPRESSION_FORMAT> format;
-  if (!NarFormat(request.Flags, format)) return Result::FAILED;
+  if (!NarFormat(request.Flags, format)) return NarWriterResult::FAILED;
 
   // A record that failed halfway is written over by the next one.
   int64_t place = records_.empty() ? FirstRecord() : records_.back().Offset + records_.back().DeflatedSize;
-  if (!GoTo(place)) return Result::FAILED;
+  if (!GoTo(place)) return NarWriterResult::FAILED;
   MeasuredStream content(input);
   bool isWritten = format ? !Failed(QltDeflateSream(*format, &content, &output_)) : content.CopyTo(output_);
   int64_t end = output_.Position() - begin_;
-  if (!isWritten || end < place) return Result::FAILED;
+  if (!isWritten || end < place) return NarWriterResult::FAILED;
   names_.insert(request.Name);
   records_.push_back({.Name = request.Name,
                       .Offset = place,
@@ -99,21 +99,21 @@ Result NarWriter::Write(const QLT_NAR_WRITE_REQUEST& request, Stream& input) {
                       .DeflatedSize = end - place,
                       .Flags = request.Flags,
                       .CRC = uint32_t(content.sum)});
-  return Result::OK;
+  return NarWriterResult::OK;
 }
 
-Result NarWriter::Commit() {
-  if (phase_ != Phase::Started) return Result::TRANSACTION_NOT_STARTED;
+NarWriterResult NarWriter::Commit() {
+  if (phase_ != Phase::Started) return NarWriterResult::TRANSACTION_NOT_STARTED;
   auto header = MakeNarHeader(records_);
   auto size = int64_t(records_.size() * sizeof(NAR_RECORD));
   // The header comes last: it says that all the rest is there.
   if (!GoTo(sizeof header) || !output_.WriteFully(reinterpret_cast<uint8_t*>(records_.data()), size) ||
       !GoTo(0) || !output_.WriteFully(reinterpret_cast<uint8_t*>(&header), sizeof header)) {
-    return Result::FAILED;
+    return NarWriterResult::FAILED;
   }
   output_.Flush();
   phase_ = Phase::Committed;
-  return Result::OK;
+  return NarWriterResult::OK;
 }
 
 NarWriter* NarWriterCreate(Stream* output, int32_t) {
@@ -122,20 +122,20 @@ NarWriter* NarWriterCreate(Stream* output, int32_t) {
 }
 void NarWriterDispose(NarWriter* writer) { delete writer; }
 
-Result NarWriterAllocRecord(NarWriter* writer, int32_t count) {
-  return writer ? writer->Allocate(count) : Result::FAILED;
+NarWriterResult NarWriterAllocRecord(NarWriter* writer, int32_t count) {
+  return writer ? writer->Allocate(count) : NarWriterResult::FAILED;
 }
-Result NarWriterStartTransaction(NarWriter* writer) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->Start(); });
+NarWriterResult NarWriterStartTransaction(NarWriter* writer) {
+  if (!writer) return NarWriterResult::FAILED;
+  return Try(NarWriterResult::FAILED, [&] { return writer->Start(); });
 }
-Result NarWriterWriteRecord(NarWriter* writer, const QLT_NAR_WRITE_REQUEST* request, Stream* input) {
-  if (!writer || !request || !input) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->Write(*request, *input); });
+NarWriterResult NarWriterWriteRecord(NarWriter* writer, const QLT_NAR_WRITE_REQUEST* request, Stream* input) {
+  if (!writer || !request || !input) return NarWriterResult::FAILED;
+  return Try(NarWriterResult::FAILED, [&] { return writer->Write(*request, *input); });
 }
-Result NarWriterCommitTransaction(NarWriter* writer) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->Commit(); });
+NarWriterResult NarWriterCommitTransaction(NarWriter* writer) {
+  if (!writer) return NarWriterResult::FAILED;
+  return Try(NarWriterResult::FAILED, [&] { return writer->Commit(); });
 }
 
 }

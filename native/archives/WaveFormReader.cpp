@@ -7,15 +7,13 @@
 
 namespace native {
 
-using Result = WaveFormReaderResult;
-
 // The index of an archive. The archive itself is handed in with each call that reads from it, so it may be
 // closed in between.
 class WaveFormReader {
 public:
   // Leaves the reader as it was when it fails.
-  Result Load(Stream& archive);
-  Result Scan(Stream& archive, ProgressProc progress, void* client) const;
+  WaveFormReaderResult Load(Stream& archive);
+  WaveFormReaderResult Scan(Stream& archive, ProgressProc progress, void* client) const;
 
   const QLT_WAVEFORM_RECORD* Find(int32_t index) const {
     return index >= 0 && size_t(index) < records.size() ? &records[size_t(index)] : nullptr;
@@ -81,33 +79,33 @@ bool ReadTags(std::span<const uint8_t> bytes, std::vector<ArchiveTag>& tags) {
 
 }
 
-Result WaveFormReader::Load(Stream& archive) {
+WaveFormReaderResult WaveFormReader::Load(Stream& archive) {
   ArchiveHeader newHeader{};
   ArchiveFooter footer;
-  if (archive.Seek(0, SEEK_ORIGIN::BEGIN) != 0) return Result::FILE_CORRUPTED;
+  if (archive.Seek(0, SEEK_ORIGIN::BEGIN) != 0) return WaveFormReaderResult::FILE_CORRUPTED;
   int64_t headerSize = archive.ReadFully(reinterpret_cast<uint8_t*>(&newHeader), sizeof newHeader);
-  if (headerSize < 0) return Result::FILE_CORRUPTED;
+  if (headerSize < 0) return WaveFormReaderResult::FILE_CORRUPTED;
   if (auto result = CheckHeader(newHeader, headerSize); Failed(result)) return result;
   int64_t end = archive.Length() - int64_t(sizeof footer);
   if (end < int64_t(sizeof newHeader) || !ReadAt(archive, end, &footer, sizeof footer) ||
       footer.checksum != FooterChecksum(newHeader, footer)) {
-    return Result::FILE_CORRUPTED;
+    return WaveFormReaderResult::FILE_CORRUPTED;
   }
   constexpr int64_t EntrySize = sizeof(QLT_WAVEFORM_RECORD);
   if (footer.index < int64_t(sizeof newHeader) || footer.index > end - Seal::MarkSize)
-    return Result::NVALID_FORMAT;
+    return WaveFormReaderResult::NVALID_FORMAT;
   int64_t size = end - Seal::MarkSize - footer.index;
   if (footer.recordCount < 0 || footer.recordCount > std::min<int64_t>(size / EntrySize, INT32_MAX))
-    return Result::NVALID_FORMAT;
+    return WaveFormReaderResult::NVALID_FORMAT;
 
   Seal seal;
-  if (Failed(OpenSeal(newHeader, &key, seal))) return Result::FAILED;
+  if (Failed(OpenSeal(newHeader, &key, seal))) return WaveFormReaderResult::FAILED;
   std::vector<uint8_t> index(size_t(size + Seal::MarkSize));
-  if (!ReadAt(archive, footer.index, index.data(), int64_t(index.size()))) return Result::FILE_CORRUPTED;
+  if (!ReadAt(archive, footer.index, index.data(), int64_t(index.size()))) return WaveFormReaderResult::FILE_CORRUPTED;
   std::span<uint8_t> content(index.data(), size_t(size));
   if (!seal.Break(uint64_t(footer.index), IndexHeader(newHeader, footer), content, index.data() + size,
                   content.data())) {
-    return Result::CHECKSUM_ERROR;
+    return WaveFormReaderResult::CHECKSUM_ERROR;
   }
 
   std::vector<QLT_WAVEFORM_RECORD> newRecords(size_t(footer.recordCount));
@@ -121,16 +119,16 @@ Result WaveFormReader::Load(Stream& archive) {
     auto place = uint32_t(&record - newRecords.data());
     bool isNew = !record.Name || newPlaces.emplace(record.Name, place).second;
     if (!isNew || record.Sequence != place || !IsSound(record, newHeader, footer.index))
-      return Result::INVALID_RECORD;
+      return WaveFormReaderResult::INVALID_RECORD;
     unclaimed -= record.ArchiveLength;
-    if (unclaimed < 0) return Result::INVALID_RECORD;
+    if (unclaimed < 0) return WaveFormReaderResult::INVALID_RECORD;
   }
   std::vector<ArchiveTag> newTags;
-  if (loadsTags && !ReadTags(content.subspan(entries.size()), newTags)) return Result::NVALID_FORMAT;
+  if (loadsTags && !ReadTags(content.subspan(entries.size()), newTags)) return WaveFormReaderResult::NVALID_FORMAT;
 
   header = newHeader;
   records = std::move(newRecords), places = std::move(newPlaces), tags = std::move(newTags);
-  return Result::OK;
+  return WaveFormReaderResult::OK;
 }
 
 std::unique_ptr<RecordStream> WaveFormReader::Open(const QLT_WAVEFORM_RECORD* record, Stream* archive) const {
@@ -140,25 +138,25 @@ std::unique_ptr<RecordStream> WaveFormReader::Open(const QLT_WAVEFORM_RECORD* re
   return stream;
 }
 
-Result WaveFormReader::Scan(Stream& archive, ProgressProc progress, void* client) const {
+WaveFormReaderResult WaveFormReader::Scan(Stream& archive, ProgressProc progress, void* client) const {
   int64_t current = 0, total = 0;
   for (auto& record : records) total += record.BlockCount;
   std::vector<uint8_t> block;
   for (auto& record : records) {
     auto stream = Open(&record, &archive);
-    if (!stream) return Result::FAILED;
+    if (!stream) return WaveFormReaderResult::FAILED;
     stream->keepsArchive = true;
     block.resize(size_t(BlockLength(record, header.blockSize, 0)));
     while (true) {
       int64_t done = stream->Read(block.data(), int64_t(block.size()));
       if (done == 0) break;
-      if (done == int64_t(ViolentQueltoStreamError::ChecksumIncorrect)) return Result::CHECKSUM_ERROR;
-      if (done == int64_t(ViolentQueltoStreamError::CryptoFailed)) return Result::FAILED;
-      if (done < 0) return Result::FILE_CORRUPTED;
+      if (done == int64_t(ViolentQueltoStreamError::ChecksumIncorrect)) return WaveFormReaderResult::CHECKSUM_ERROR;
+      if (done == int64_t(ViolentQueltoStreamError::CryptoFailed)) return WaveFormReaderResult::FAILED;
+      if (done < 0) return WaveFormReaderResult::FILE_CORRUPTED;
       if (progress) progress(++current, total, client);
     }
   }
-  return Result::OK;
+  return WaveFormReaderResult::OK;
 }
 
 namespace {
@@ -187,25 +185,25 @@ WaveFormReader* QltWaveFormReaderCreate() {
 }
 void QltWaveFormReaderDispose(WaveFormReader* reader) { delete reader; }
 
-Result QltWaveFormReaderSetCryptoKey(WaveFormReader* reader, const KeyContext* key) {
-  if (!reader) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return reader->key = key ? *key : KeyContext(), Result::OK; });
+WaveFormReaderResult QltWaveFormReaderSetCryptoKey(WaveFormReader* reader, const KeyContext* key) {
+  if (!reader) return WaveFormReaderResult::FAILED;
+  return Try(WaveFormReaderResult::FAILED, [&] { return reader->key = key ? *key : KeyContext(), WaveFormReaderResult::OK; });
 }
-Result QltWaveFormReaderLoadHeader(WaveFormReader* reader, Stream* archive) {
-  if (!reader || !archive) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return reader->Load(*archive); });
+WaveFormReaderResult QltWaveFormReaderLoadHeader(WaveFormReader* reader, Stream* archive) {
+  if (!reader || !archive) return WaveFormReaderResult::FAILED;
+  return Try(WaveFormReaderResult::FAILED, [&] { return reader->Load(*archive); });
 }
-Result QltWaveFormReaderEnumRecord(WaveFormReader* reader, EnumRecordProc callback, void* client) {
-  if (!reader || !callback) return Result::FAILED;
+WaveFormReaderResult QltWaveFormReaderEnumRecord(WaveFormReader* reader, EnumRecordProc callback, void* client) {
+  if (!reader || !callback) return WaveFormReaderResult::FAILED;
   for (auto& record : reader->records) {
-    if (!callback(&record, client)) return Result::FAILED;
+    if (!callback(&record, client)) return WaveFormReaderResult::FAILED;
   }
-  return Result::OK;
+  return WaveFormReaderResult::OK;
 }
-Result QltWaveFormReaderScanDataBlock(WaveFormReader* reader, Stream* archive, ProgressProc progress,
+WaveFormReaderResult QltWaveFormReaderScanDataBlock(WaveFormReader* reader, Stream* archive, ProgressProc progress,
                                       void* client) {
-  if (!reader || !archive || !reader->header.blockSize) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return reader->Scan(*archive, progress, client); });
+  if (!reader || !archive || !reader->header.blockSize) return WaveFormReaderResult::FAILED;
+  return Try(WaveFormReaderResult::FAILED, [&] { return reader->Scan(*archive, progress, client); });
 }
 
 int32_t QltWaveFormReaderGetRecordCount(const WaveFormReader* reader) {

@@ -13,7 +13,7 @@
 
 namespace native {
 
-using Result = WAVEFORM_WRITER_RESULT;
+using WaveFormWriterResult = WAVEFORM_WRITER_RESULT;
 
 class Id3Frame {
 public:
@@ -30,11 +30,11 @@ public:
   bool IsNew() const { return state_ == State::New; }
   bool IsCommitted() const { return state_ == State::Committed; }
   int64_t Size() const { return size_; }
-  Result Start();
+  WaveFormWriterResult Start();
   // A record of name 0 is filler: it has a place and a length, but nobody finds it.
-  Result Write(uint64_t name, bool compress, Stream& input);
-  Result WritePadding(int32_t length);
-  Result Commit();
+  WaveFormWriterResult Write(uint64_t name, bool compress, Stream& input);
+  WaveFormWriterResult WritePadding(int32_t length);
+  WaveFormWriterResult Commit();
 
   KeyContext key;
   ENCODE encode = ENCODE::PLAIN;
@@ -46,7 +46,7 @@ private:
   // Broken: the output has failed, so that nobody knows what it holds.
   enum class State { New, Open, Committed, Broken };
 
-  Result WriteBlocks(QLT_WAVEFORM_RECORD& record, bool compress, Stream& input);
+  WaveFormWriterResult WriteBlocks(QLT_WAVEFORM_RECORD& record, bool compress, Stream& input);
   bool Put(std::span<const uint8_t> bytes);
 
   struct Free {
@@ -71,18 +71,18 @@ bool WaveFormWriter::Put(std::span<const uint8_t> bytes) {
   return true;
 }
 
-Result WaveFormWriter::Start() {
-  if (!IsNew()) return Result::HEADER_CLOSED;
+WaveFormWriterResult WaveFormWriter::Start() {
+  if (!IsNew()) return WaveFormWriterResult::HEADER_CLOSED;
   header_.encode = encode, header_.blockSize = uint32_t(blockSize);
-  if (Failed(MakeHeader(header_, &key, seal_))) return Result::CRYPTO_FAILED;
+  if (Failed(MakeHeader(header_, &key, seal_))) return WaveFormWriterResult::CRYPTO_FAILED;
   state_ = State::Open;
-  return Put(BytesOf(header_)) ? Result::OK : Result::FAILED;
+  return Put(BytesOf(header_)) ? WaveFormWriterResult::OK : WaveFormWriterResult::FAILED;
 }
 
-Result WaveFormWriter::Write(uint64_t name, bool compress, Stream& input) {
-  if (state_ == State::Broken) return Result::FAILED;
-  if (state_ != State::Open) return IsNew() ? Result::TRANSACTION_NOT_STARTED : Result::HEADER_CLOSED;
-  if (name && names_.contains(name)) return Result::NAME_DUPLICATE;
+WaveFormWriterResult WaveFormWriter::Write(uint64_t name, bool compress, Stream& input) {
+  if (state_ == State::Broken) return WaveFormWriterResult::FAILED;
+  if (state_ != State::Open) return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
+  if (name && names_.contains(name)) return WaveFormWriterResult::NAME_DUPLICATE;
   auto flags = (compress ? WAVEFORM_RECORD_FLAG::COMPRESSED : WAVEFORM_RECORD_FLAG::None) |
                (encode == ENCODE::PLAIN ? WAVEFORM_RECORD_FLAG::None : WAVEFORM_RECORD_FLAG::ENCRYPTED);
   QLT_WAVEFORM_RECORD record{.Flags = uint32_t(flags), .Name = name, .Offset = size_};
@@ -91,16 +91,16 @@ Result WaveFormWriter::Write(uint64_t name, bool compress, Stream& input) {
   if (!name) record.Padding = record.Length;
   if (name) names_.insert(name);
   (name ? records : fillers_).push_back(record);
-  return Result::OK;
+  return WaveFormWriterResult::OK;
 }
 
-Result WaveFormWriter::WriteBlocks(QLT_WAVEFORM_RECORD& record, bool compress, Stream& input) {
+WaveFormWriterResult WaveFormWriter::WriteBlocks(QLT_WAVEFORM_RECORD& record, bool compress, Stream& input) {
   std::vector<uint32_t> lengths;
   uint64_t sum = 0;
   block_.resize(size_t(blockSize));
   while (true) {
     int64_t count = input.ReadFully(block_.data(), blockSize);
-    if (count < 0) return Result::NO_DATA;
+    if (count < 0) return WaveFormWriterResult::NO_DATA;
     if (count == 0) break;
     std::span<const uint8_t> content(block_.data(), size_t(count));
     sum = AddToSum(sum, content);
@@ -110,22 +110,22 @@ Result WaveFormWriter::WriteBlocks(QLT_WAVEFORM_RECORD& record, bool compress, S
       size_t packed = !packer_ ? 0
                                : ZSTD_compressCCtx(packer_.get(), packed_.data(), packed_.size(),
                                                    content.data(), content.size(), ZSTD_CLEVEL_DEFAULT);
-      if (!packed || ZSTD_isError(packed)) return Result::COMPRESS_FAILED;
+      if (!packed || ZSTD_isError(packed)) return WaveFormWriterResult::COMPRESS_FAILED;
       if (packed < content.size()) content = std::span(packed_).first(packed);
     }
     stored_.resize(content.size() + size_t(Seal::MarkSize));
     if (!seal_.Close(uint64_t(size_), {}, content, stored_.data(), stored_.data() + content.size()))
-      return Result::CRYPTO_FAILED;
-    if (!Put(stored_)) return Result::FAILED;
+      return WaveFormWriterResult::CRYPTO_FAILED;
+    if (!Put(stored_)) return WaveFormWriterResult::FAILED;
     lengths.push_back(uint32_t(stored_.size()));
     record.Length += count;
     if (count < blockSize) break;
   }
   record.BlockCount = int64_t(lengths.size());
   record.InputCC = uint32_t(sum);
-  if (!compress || lengths.size() < 2) return Result::OK;
+  if (!compress || lengths.size() < 2) return WaveFormWriterResult::OK;
   auto* bytes = reinterpret_cast<const uint8_t*>(lengths.data());
-  return Put({bytes, lengths.size() * sizeof lengths[0]}) ? Result::OK : Result::FAILED;
+  return Put({bytes, lengths.size() * sizeof lengths[0]}) ? WaveFormWriterResult::OK : WaveFormWriterResult::FAILED;
 }
 
 namespace {
@@ -154,15 +154,15 @@ void Append(std::vector<uint8_t>& bytes, std::span<const uint8_t> more) {
 
 }
 
-Result WaveFormWriter::WritePadding(int32_t length) {
-  if (length < 0) return Result::NO_DATA;
+WaveFormWriterResult WaveFormWriter::WritePadding(int32_t length) {
+  if (length < 0) return WaveFormWriterResult::NO_DATA;
   Filler filler(length, fillsRandomly_);
   return Write(0, false, filler);
 }
 
-Result WaveFormWriter::Commit() {
-  if (state_ == State::Broken) return Result::FAILED;
-  if (state_ != State::Open) return IsNew() ? Result::TRANSACTION_NOT_STARTED : Result::HEADER_CLOSED;
+WaveFormWriterResult WaveFormWriter::Commit() {
+  if (state_ == State::Broken) return WaveFormWriterResult::FAILED;
+  if (state_ != State::Open) return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
   // Whoever walks over the records stops at the first without a name.
   records.insert(records.end(), fillers_.begin(), fillers_.end());
   for (auto& record : records) record.Sequence = uint32_t(&record - records.data());
@@ -179,12 +179,12 @@ Result WaveFormWriter::Commit() {
   std::vector<uint8_t> sealed(index.size() + size_t(Seal::MarkSize));
   if (!seal_.Close(uint64_t(size_), IndexHeader(header_, footer), index, sealed.data(),
                    sealed.data() + index.size())) {
-    return Result::CRYPTO_FAILED;
+    return WaveFormWriterResult::CRYPTO_FAILED;
   }
-  if (!Put(sealed) || !Put(BytesOf(footer))) return Result::FAILED;
+  if (!Put(sealed) || !Put(BytesOf(footer))) return WaveFormWriterResult::FAILED;
   output_.Flush();
   state_ = State::Committed;
-  return Result::OK;
+  return WaveFormWriterResult::OK;
 }
 
 WaveFormWriter* QltWaveFormCreate(Stream* output, WAVEFORM_CREATE_FLAG options) {
@@ -194,11 +194,11 @@ WaveFormWriter* QltWaveFormCreate(Stream* output, WAVEFORM_CREATE_FLAG options) 
 }
 void QltWaveFormDispose(WaveFormWriter* writer) { delete writer; }
 
-Result QltWaveFormSetCryptoKey(WaveFormWriter* writer, const KeyContext* key, ENCODE encode) {
-  if (!writer || !key) return Result::FAILED;
-  if (!writer->IsNew()) return Result::HEADER_CLOSED;
-  if (Failed(key->Check(encode))) return Result::CRYPTO_FAILED;
-  return Try(Result::FAILED, [&] { return writer->key = *key, writer->encode = encode, Result::OK; });
+WaveFormWriterResult QltWaveFormSetCryptoKey(WaveFormWriter* writer, const KeyContext* key, ENCODE encode) {
+  if (!writer || !key) return WaveFormWriterResult::FAILED;
+  if (!writer->IsNew()) return WaveFormWriterResult::HEADER_CLOSED;
+  if (Failed(key->Check(encode))) return WaveFormWriterResult::CRYPTO_FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->key = *key, writer->encode = encode, WaveFormWriterResult::OK; });
 }
 // Answers with the size that blocks will have. They keep it once the transaction has started.
 int32_t QltWaveFormSetBlockSize(WaveFormWriter* writer, int32_t size) {
@@ -209,37 +209,37 @@ int32_t QltWaveFormSetBlockSize(WaveFormWriter* writer, int32_t size) {
 int32_t QltWaveFormGetBlockSize(const WaveFormWriter* writer) { return writer ? writer->blockSize : 0; }
 int64_t QltWaveFormGetCurrentArchiveSize(const WaveFormWriter* writer) { return writer ? writer->Size() : 0; }
 
-Result QltWaveFormAllocRecord(WaveFormWriter* writer, int32_t count) {
-  if (!writer || count < 0) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->records.reserve(size_t(count)), Result::OK; });
+WaveFormWriterResult QltWaveFormAllocRecord(WaveFormWriter* writer, int32_t count) {
+  if (!writer || count < 0) return WaveFormWriterResult::FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->records.reserve(size_t(count)), WaveFormWriterResult::OK; });
 }
-Result QltWaveFormStartTransaction(WaveFormWriter* writer) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->Start(); });
+WaveFormWriterResult QltWaveFormStartTransaction(WaveFormWriter* writer) {
+  if (!writer) return WaveFormWriterResult::FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->Start(); });
 }
-Result QltWaveFormWriteRecord(WaveFormWriter* writer, const QLT_WAVEFORM_RECORD_INFO* request,
+WaveFormWriterResult QltWaveFormWriteRecord(WaveFormWriter* writer, const QLT_WAVEFORM_RECORD_INFO* request,
                               Stream* input) {
-  if (!writer || !request) return Result::FAILED;
-  if (!request->Name) return Result::NAME_INVALID;
-  if (!input) return Result::NO_DATA;
+  if (!writer || !request) return WaveFormWriterResult::FAILED;
+  if (!request->Name) return WaveFormWriterResult::NAME_INVALID;
+  if (!input) return WaveFormWriterResult::NO_DATA;
   bool compress = (request->Flags & uint32_t(WAVEFORM_RECORD_FLAG::COMPRESSED)) != 0;
-  return Try(Result::FAILED, [&] { return writer->Write(request->Name, compress, *input); });
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->Write(request->Name, compress, *input); });
 }
-Result QltWaveFormWriteDummyRecord(WaveFormWriter* writer, const uint8_t* bytes, int32_t length) {
-  if (!writer) return Result::FAILED;
-  if (length < 0 || (!bytes && length > 0)) return Result::NO_DATA;
-  return Try(Result::FAILED, [&] {
+WaveFormWriterResult QltWaveFormWriteDummyRecord(WaveFormWriter* writer, const uint8_t* bytes, int32_t length) {
+  if (!writer) return WaveFormWriterResult::FAILED;
+  if (length < 0 || (!bytes && length > 0)) return WaveFormWriterResult::NO_DATA;
+  return Try(WaveFormWriterResult::FAILED, [&] {
     MemoryStream input({bytes, bytes + length});
     return writer->Write(0, false, input);
   });
 }
-Result QltWaveFormWritePaddingRecord(WaveFormWriter* writer, int32_t length) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->WritePadding(length); });
+WaveFormWriterResult QltWaveFormWritePaddingRecord(WaveFormWriter* writer, int32_t length) {
+  if (!writer) return WaveFormWriterResult::FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->WritePadding(length); });
 }
-Result QltWaveFormCommitTransaction(WaveFormWriter* writer) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] { return writer->Commit(); });
+WaveFormWriterResult QltWaveFormCommitTransaction(WaveFormWriter* writer) {
+  if (!writer) return WaveFormWriterResult::FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->Commit(); });
 }
 
 namespace {
@@ -249,14 +249,14 @@ constexpr uint8_t Utf8 = 3;
 
 // Readers drop the first byte of every tag but those that begin with A, which therefore get none. The zero at
 // the text's end isn't kept.
-Result SetText(ArchiveTag& tag, const uint8_t* name, const uint8_t* text, int32_t length) {
-  if (!name || length < 0 || (!text && length > 0)) return Result::NO_DATA;
+WaveFormWriterResult SetText(ArchiveTag& tag, const uint8_t* name, const uint8_t* text, int32_t length) {
+  if (!name || length < 0 || (!text && length > 0)) return WaveFormWriterResult::NO_DATA;
   if (length > 0 && text[length - 1] == 0) --length;
   tag.id = QltWaveFormCreateId3FrameId(name[0], name[1], name[2], name[3]);
   tag.content.clear();
   if (name[0] != 'A') tag.content.push_back(Utf8);
   Append(tag.content, {text, size_t(length)});
-  return Result::OK;
+  return WaveFormWriterResult::OK;
 }
 
 const uint8_t* Bytes(const char* text) { return reinterpret_cast<const uint8_t*>(text); }
@@ -266,10 +266,10 @@ std::span<const uint8_t> TextBytes(const char* text) { return {Bytes(text), std:
 
 }
 
-Result QltWaveFormAddTextListElement(WaveFormWriter* writer, const uint8_t* tag, const uint8_t* text,
+WaveFormWriterResult QltWaveFormAddTextListElement(WaveFormWriter* writer, const uint8_t* tag, const uint8_t* text,
                                      int32_t length) {
-  if (!writer) return Result::FAILED;
-  return Try(Result::FAILED, [&] {
+  if (!writer) return WaveFormWriterResult::FAILED;
+  return Try(WaveFormWriterResult::FAILED, [&] {
     Id3Frame frame;
     auto result = SetText(frame.tag, tag, text, length);
     return Failed(result) ? result : QltWaveFormSetID3Frame(writer, &frame);
@@ -283,31 +283,31 @@ Id3Frame* QltID3FrameCreate(WaveFormWriter* writer) {
 Id3Frame* QltWaveFormCreateID3Frame(WaveFormWriter* writer) { return QltID3FrameCreate(writer); }
 void* QltID3FrameDispose(Id3Frame* frame) { return delete frame, nullptr; }
 
-Result QltID3FrameSetTEXT(Id3Frame* frame, const char* tag, int32_t tagLength, const char* text,
+WaveFormWriterResult QltID3FrameSetTEXT(Id3Frame* frame, const char* tag, int32_t tagLength, const char* text,
                           int32_t textLength) {
-  if (!frame || !tag) return Result::FAILED;
-  if (strnlen(tag, size_t(std::max(tagLength, 0))) != 4) return Result::NAME_INVALID;
-  return Try(Result::FAILED, [&] { return SetText(frame->tag, Bytes(tag), Bytes(text), textLength); });
+  if (!frame || !tag) return WaveFormWriterResult::FAILED;
+  if (strnlen(tag, size_t(std::max(tagLength, 0))) != 4) return WaveFormWriterResult::NAME_INVALID;
+  return Try(WaveFormWriterResult::FAILED, [&] { return SetText(frame->tag, Bytes(tag), Bytes(text), textLength); });
 }
-Result QltID3FrameSetAPIC(Id3Frame* frame, const char* mime, uint8_t pictureType, const char* description,
+WaveFormWriterResult QltID3FrameSetAPIC(Id3Frame* frame, const char* mime, uint8_t pictureType, const char* description,
                           const uint8_t* image, int32_t size) {
-  if (!frame || !mime || !description) return Result::FAILED;
-  if (!image || size < 1) return Result::NO_DATA;
-  return Try(Result::FAILED, [&] {
+  if (!frame || !mime || !description) return WaveFormWriterResult::FAILED;
+  if (!image || size < 1) return WaveFormWriterResult::NO_DATA;
+  return Try(WaveFormWriterResult::FAILED, [&] {
     frame->tag = {QltWaveFormCreateId3FrameId('A', 'P', 'I', 'C'), {Utf8}};
     auto& content = frame->tag.content;
     Append(content, TextBytes(mime));
     content.push_back(pictureType);
     Append(content, TextBytes(description));
     Append(content, {image, size_t(size)});
-    return Result::OK;
+    return WaveFormWriterResult::OK;
   });
 }
-Result QltWaveFormSetID3Frame(WaveFormWriter* writer, Id3Frame* frame) {
-  if (!writer || !frame) return Result::FAILED;
-  if (!frame->tag.id) return Result::NO_DATA;
-  if (writer->IsCommitted()) return Result::HEADER_CLOSED;
-  return Try(Result::FAILED, [&] { return writer->tags.push_back(frame->tag), Result::OK; });
+WaveFormWriterResult QltWaveFormSetID3Frame(WaveFormWriter* writer, Id3Frame* frame) {
+  if (!writer || !frame) return WaveFormWriterResult::FAILED;
+  if (!frame->tag.id) return WaveFormWriterResult::NO_DATA;
+  if (writer->IsCommitted()) return WaveFormWriterResult::HEADER_CLOSED;
+  return Try(WaveFormWriterResult::FAILED, [&] { return writer->tags.push_back(frame->tag), WaveFormWriterResult::OK; });
 }
 
 }

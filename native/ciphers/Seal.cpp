@@ -12,7 +12,7 @@
 namespace native {
 namespace {
 
-const char* CipherName(ENCODE encode) {
+const char* SealCipherName(ENCODE encode) {
   switch (ENCODE(uint32_t(encode) & ~uint32_t(ENCODE::NEED_IV))) {
   case ENCODE::HALVORNE: return "ChaCha20-Poly1305";
   case ENCODE::OSTREY: return "ARIA-256-GCM";
@@ -44,7 +44,7 @@ CryptoResult Seal::Open(const KeyContext* key, ENCODE encode, const Salt& salt, 
     info.insert(info.end(), vector.begin(), vector.end());
   }
   std::array<uint8_t, 32 + sizeof keyCheck_> derived;
-  cipher_.reset(EVP_CIPHER_fetch(nullptr, CipherName(encode), nullptr));
+  cipher_.reset(EVP_CIPHER_fetch(nullptr, SealCipherName(encode), nullptr));
   closing_.reset(EVP_CIPHER_CTX_new());
   breaking_.reset(EVP_CIPHER_CTX_new());
   bool made = cipher_ && closing_ && breaking_ && DeriveKey(key->key.Get(), salt, info, derived) &&

@@ -54,7 +54,7 @@ std::string MakePassword() {
 
 }
 
-uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender gender) const {
+uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender gender) {
   auto device = MarkOfDevice(uuid);
   auto name = CheckName(typedName, "名前", MaxNameLength);
 
@@ -82,7 +82,7 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
   });
 }
 
-void Accounts::Change(uint64_t code, const std::function<void(Account&)>& work) const {
+void Accounts::Change(uint64_t code, const std::function<void(Account&)>& work) {
   auto [before, after] = database_.Change([&] {
     auto before = accounts_.Find(code);
     if (!before) throw Refusal(NotFound, "アカウントが見つかりません。");
@@ -105,7 +105,7 @@ std::optional<int64_t> Accounts::FindUserBySession(const Bytes& mark) const {
   return session->UserId;
 }
 
-SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t code) const {
+SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t code) {
   auto device = MarkOfDevice(uuid);
   auto session = gate.Begin();
   Change(code, [&](Account& account) {
@@ -113,11 +113,12 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
     if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
     if (unopened_.Find(device) == code) unopened_.Remove(device);
+    players_.Change(account.UserId, [](Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
   });
   return session.data;
 }
 
-Ref<UserInfo> Accounts::SetPassword(const Caller& caller, const Text& password) const {
+Ref<UserInfo> Accounts::SetPassword(const Caller& caller, const Text& password) {
   bool isPlain = std::ranges::all_of(
       password, [](unsigned char letter) { return letter < 128 && std::isalnum(letter); });
   if (!isPlain || password.size() < MinPasswordLength || password.size() > MaxPasswordLength) {
@@ -133,7 +134,7 @@ Ref<UserInfo> Accounts::SetPassword(const Caller& caller, const Text& password) 
   return player;
 }
 
-void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const {
+void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) {
   auto device = MarkOfDevice(uuid);
   // It has moved there already, and the device didn't hear so. Its identifier opens the account anyway.
   if (auto now = accounts_.Find(code); now && now->DeviceMark == device && now->PasswordMark.empty()) return;
@@ -150,7 +151,7 @@ void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) const
   });
 }
 
-DeleteUserResultInfo Accounts::Delete(const Caller& caller) const {
+DeleteUserResultInfo Accounts::Delete(const Caller& caller) {
   auto code = players_.Get(caller.userId).Info->Code;
   auto password = MakePassword();
   auto mark = MarkOfPassword(password);
@@ -176,7 +177,7 @@ bool IsOlderVersion(std::string_view version, std::string_view than) {
   return false;
 }
 
-void RegisterAccounts(Services& services, const Accounts& accounts, const Gate& gate, EntryInfo entry) {
+void RegisterAccounts(Services& services, Accounts& accounts, const Gate& gate, EntryInfo entry) {
   services.On(IRequirementVersionService::GetRequirementVersionAsync,
               [entry](const Caller& caller) -> Ref<RequirementVersionInfo> {
                 return RequirementVersionInfo{

@@ -30,19 +30,19 @@ struct Account {
 class Accounts {
 public:
   explicit Accounts(World& world) : Accounts(world.Get<Database>(), world.Get<Players>()) {}
-  Accounts(Database& database, const Players& players) : database_(database), players_(players) {}
+  Accounts(Database& database, Players& players) : database_(database), players_(players) {}
 
   // All of them refuse what isn't right. A code is what players read out to each other and type in on a new
   // device. A device that asks Create or Move again, with the same identifier, has missed the answer: it gets
   // the same account, a new one by the name that it gives now.
-  uint64_t Create(const base::Text& uuid, const base::Text& name, VORN::UserGender gender) const;
-  VORN::SessionData BeginSession(const Gate& gate, const base::Text& uuid, uint64_t code) const;
+  uint64_t Create(const base::Text& uuid, const base::Text& name, VORN::UserGender gender);
+  VORN::SessionData BeginSession(const Gate& gate, const base::Text& uuid, uint64_t code);
   // Returns the player, who is otherwise unchanged.
-  VORN::Ref<VORN::UserInfo> SetPassword(const Caller& caller, const base::Text& password) const;
-  void Move(uint64_t code, const base::Text& password, const base::Text& uuid) const;
+  VORN::Ref<VORN::UserInfo> SetPassword(const Caller& caller, const base::Text& password);
+  void Move(uint64_t code, const base::Text& password, const base::Text& uuid);
   // The account can't be opened any more. The answer's password is the only way back: it moves the account,
   // and thereby saves it.
-  VORN::DeleteUserResultInfo Delete(const Caller& caller) const;
+  VORN::DeleteUserResultInfo Delete(const Caller& caller);
 
   // Refuses a code that nobody has.
   int64_t UserOfCode(uint64_t code) const {
@@ -63,18 +63,18 @@ private:
   };
 
   // Changes the account of that code, which must exist; `work` may refuse.
-  void Change(uint64_t code, const std::function<void(Account&)>& work) const;
+  void Change(uint64_t code, const std::function<void(Account&)>& work);
 
   Database& database_;
-  const Players& players_;
+  Players& players_;
   // The codes of new accounts that have had no session yet, by the mark of their device.
   Shelf<VORN::Bytes, uint64_t> unopened_{database_, "unopened account"};
   Shelf<uint64_t, Account> accounts_{database_, "account"};
   Shelf<VORN::Bytes, Session> sessions_{database_, "open session"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
   // A password takes its time to try or to keep, and nobody shall guess one.
-  mutable Throttle passwordTries_{10, base::TimeSpan::FromSeconds(30)};
-  mutable Throttle newPasswords_{10, base::TimeSpan::FromSeconds(30)};
+  Throttle passwordTries_{10, base::TimeSpan::FromSeconds(30)};
+  Throttle newPasswords_{10, base::TimeSpan::FromSeconds(30)};
 };
 
 // What the entry server tells everybody.
@@ -87,7 +87,7 @@ struct EntryInfo {
   std::string resourceUrl;
 };
 
-void RegisterAccounts(Services& services, const Accounts& accounts, const Gate& gate, EntryInfo entry);
+void RegisterAccounts(Services& services, Accounts& accounts, const Gate& gate, EntryInfo entry);
 
 // "1.10.0" is newer than "1.9"; what is no number counts as 0.
 bool IsOlderVersion(std::string_view version, std::string_view than);

@@ -1,11 +1,14 @@
 #include "server/Accounts/Secrets.h"
 
+#include <condition_variable>
+#include <mutex>
 #include <stdexcept>
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 
 #include "base/Random.h"
+#include "server/Transport/Refusal.h"
 
 namespace server {
 
@@ -14,9 +17,32 @@ namespace {
 constexpr size_t SaltSize = 16;
 constexpr size_t HashSize = 32;
 
+// Each takes some 16 MB, and a core for a few hundredths of a second. So few run at a time, and few wait.
+class Turn {
+public:
+  Turn() {
+    std::unique_lock lock(mutex_);
+    if (asking_ == MostAsking) RefuseTooMany();
+    ++asking_;
+    left_.wait(lock, [] { return running_ < MostRunning; });
+    ++running_;
+  }
+  ~Turn() {
+    std::lock_guard lock(mutex_);
+    --asking_, --running_;
+    left_.notify_one();
+  }
+
+private:
+  static constexpr int MostRunning = 2, MostAsking = 16;
+  static inline std::mutex mutex_;
+  static inline std::condition_variable left_;
+  static inline int asking_ = 0, running_ = 0;
+};
+
 std::string Stretch(std::string_view password, std::string_view salt) {
+  Turn turn;
   std::string hash(HashSize, '\0');
-  // Takes some 16 MB and a few hundredths of a second.
   if (!EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()),
                       salt.size(), 1 << 14, 8, 1, 0, reinterpret_cast<uint8_t*>(hash.data()), hash.size())) {
     throw std::runtime_error("The password cannot be hashed");

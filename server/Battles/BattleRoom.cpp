@@ -92,11 +92,18 @@ void BattleRoom::Add(Member member) {
   };
   while (isTaken(member.info.JoinIndex)) ++member.info.JoinIndex;
   member.info.IsRoomMaster = members_.empty();
-  std::erase_if(invited_, [&](auto& guest) { return guest.UserId == IdOf(member); });
+  ForgetInvite(IdOf(member));
   formerMembers_.erase(IdOf(member));
   isSortie_ = false;
   members_.push_back(std::move(member));
   Push(Receiver::OnJoinRoom, members_.back().info);
+}
+
+void BattleRoom::ForgetInvite(int64_t userId) {
+  auto guest = std::ranges::find(invited_, userId, &InvitedMember::UserId);
+  if (guest == invited_.end()) return;
+  formerGuests_[userId] = *guest;
+  invited_.erase(guest);
 }
 
 void BattleRoom::Remove(int64_t userId) {
@@ -124,18 +131,23 @@ void BattleRoom::Lose(const HubPeer& peer) {
 void BattleRoom::Return(HubPeer& peer) {
   auto& member = Get(peer.UserId());
   member.peer = peer.shared_from_this();
-  if (!IsInBattle()) return RetellLobby(peer);
+  if (!IsInBattle()) return RetellLobby(member);
   RetellBattle(member);
   if (member.result) TellResult(member);
 }
 
-void BattleRoom::RetellLobby(HubPeer& peer) const {
+void BattleRoom::RetellLobby(const Member& returned) const {
+  auto& peer = *returned.peer;
   // A device passes over what it knows, and takes a changed deck for the whole member.
   for (auto& [userId, info] : formerMembers_) peer.Push(Receiver::OnLeaveRoom, info);
   for (auto& member : members_) {
     peer.Push(Receiver::OnJoinRoom, member.info);
     peer.Push(Receiver::OnChangeDeck, member.info);
   }
+  for (auto& [userId, guest] : formerGuests_) peer.Push(Receiver::OnCanceledInviteUser, guest);
+  for (auto& guest : invited_) peer.Push(Receiver::OnInviteUser, List<Ref<InvitedMember>>{guest});
+  // The player reads it as news.
+  if (openedAt_ && *openedAt_ >= returned.lostAt) peer.Push(Receiver::OnChangeExternalMatching, Info());
   if (isSortie_) peer.Push(Receiver::OnSendMission, Info());
 }
 
@@ -148,6 +160,7 @@ void BattleRoom::Invite(int64_t userId, const std::vector<InvitedMember>& guests
   auto added = List<Ref<InvitedMember>>::Empty();
   for (auto& guest : guests) {
     if (Find(guest.UserId) || std::ranges::count(invited_, guest.UserId, &InvitedMember::UserId)) continue;
+    formerGuests_.erase(guest.UserId);
     invited_.push_back(guest);
     added.push_back(guest);
   }
@@ -159,7 +172,7 @@ void BattleRoom::CancelInvite(int64_t userId, int64_t target) {
   auto guest = std::ranges::find(invited_, target, &InvitedMember::UserId);
   if (guest == invited_.end()) return;
   Push(Receiver::OnCanceledInviteUser, *guest);
-  invited_.erase(guest);
+  ForgetInvite(target);
 }
 
 void BattleRoom::Kick(int64_t userId, int64_t target) {
@@ -201,8 +214,8 @@ void BattleRoom::ChangeDeck(const RoomMember& withDeck) {
 
 void BattleRoom::OpenToOthers(int64_t userId) {
   CheckMaster(userId);
-  isOpen_ = true;
-  for (auto& guest : std::exchange(invited_, {})) Push(Receiver::OnCanceledInviteUser, guest);
+  openedAt_ = base::Clock::Steady();
+  while (!invited_.empty()) CancelInvite(userId, invited_.front().UserId);
   Push(Receiver::OnChangeExternalMatching, Info());
 }
 

@@ -103,7 +103,7 @@ public:
   bool IsInBattle() const { return bool(fight_); }
   bool IsSettled() const { return settledAt_.has_value(); }
   // Players of other circles may join, and there is a place for one.
-  bool WantsHelp() const { return isOpen_ && !IsInBattle() && members_.size() < MaxMembers; }
+  bool WantsHelp() const { return openedAt_ && !IsInBattle() && members_.size() < MaxMembers; }
 
   const VORN::Text id;
   const int64_t circleId;
@@ -122,18 +122,22 @@ private:
   Member& GetOther(int64_t userId, int64_t target);
   // Helpers from other circles have no say in who is invited.
   void CheckHost(int64_t userId);
+  void ForgetInvite(int64_t userId);
   void CheckAllReady() const;
   void CheckStarted() const;
   void StartWhenReady();
   // What a member may have missed.
-  void RetellLobby(HubPeer& peer) const;
+  void RetellLobby(const Member& returned) const;
   void RetellBattle(const Member& member) const;
   static void TellResult(Member& member);
 
   std::vector<Member> members_;
   std::map<int64_t, VORN::RoomMember> formerMembers_;
   std::vector<VORN::InvitedMember> invited_;
-  bool isOpen_ = false;
+  // Whose invitations have ended, in whichever way.
+  std::map<int64_t, VORN::InvitedMember> formerGuests_;
+  // To players of other circles.
+  std::optional<base::TimeSpan> openedAt_;
   // The master has ordered it, and everybody has stayed ready since.
   bool isSortie_ = false;
 

@@ -18,9 +18,8 @@ constexpr int64_t LessonBattleId = 9001;
 
 }
 
-BattleRooms::BattleRooms(Database& database, const Players& players, const Circles& circles,
-                         const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat,
-                         const Deeds* deeds)
+BattleRooms::BattleRooms(Database& database, Players& players, Circles& circles, Possessions& possessions,
+                         Raids& raids, RaidWatch& watch, Chat& chat, Deeds* deeds)
     : database_(database), circles_(circles), possessions_(possessions), raids_(raids), watch_(watch),
       chat_(chat), deeds_(deeds), roster_(players, possessions), stakes_(database, circles),
       results_(database, players, possessions, raids), brokenOff_(stakes_.GiveAllBack()), patrol_([this] {
@@ -151,6 +150,7 @@ void BattleRooms::Leave(int64_t userId) {
 void BattleRooms::Remove(BattleRoom& room, int64_t userId) {
   // Whoever has stayed to the end has their part in it.
   SettleWhenOver(room);
+  if (room.IsInBattle() && !room.IsSettled()) stakes_.Keep(room, userId);
   room.Remove(userId);
   // And the last can't take a defeat away by going.
   SettleWhenOver(room);
@@ -251,7 +251,7 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
   if (!room.IsLesson()) watch_.Tell(room.circleId);
 }
 
-void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) const {
+void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) {
   if (!deeds_ || room.IsLesson()) return;
   for (auto& member : room.Members()) {
     deeds_->Report(member.info.UserId, Deed::FightBattle);
@@ -269,6 +269,23 @@ void BattleRooms::PutOutStrangers(BattleRoom& room) const {
     // The room may have broken up with its master.
     if (hasLeft(member) && room.Find(member.info.UserId)) room.PutOut(member.info.UserId);
   }
+}
+
+void BattleRooms::PrepareEnd() {
+  auto isFighting = [](BattleRoom& room) { return room.IsInBattle() && !room.IsSettled(); };
+  auto hasPlayers = [&](BattleRoom& room) {
+    return isFighting(room) &&
+           std::ranges::any_of(room.Members(), [](auto& member) { return bool(member.peer); });
+  };
+  // The first player's server ends with the game, often before it has noticed that the connection is gone.
+  for (int tries = 0; tries < 60 && directory_.FindIf(hasPlayers); ++tries)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  directory_.ForEach([&](BattleRoom& room) {
+    if (!isFighting(room)) return;
+    for (auto members = room.Members(); auto& member : members) {
+      if (!member.peer) Remove(room, member.info.UserId);
+    }
+  });
 }
 
 void BattleRooms::Patrol() {

@@ -32,9 +32,8 @@ public:
       : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(),
                     world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>(),
                     &world.Get<Deeds>()) {}
-  BattleRooms(Database& database, const Players& players, const Circles& circles,
-              const Possessions& possessions, const Raids& raids, RaidWatch& watch, Chat& chat,
-              const Deeds* deeds = nullptr);
+  BattleRooms(Database& database, Players& players, Circles& circles, Possessions& possessions, Raids& raids,
+              RaidWatch& watch, Chat& chat, Deeds* deeds = nullptr);
   ~BattleRooms();
 
   // What a circle's members see and may fight.
@@ -69,6 +68,9 @@ public:
 
   // One round of the patrol, now.
   void Patrol();
+  // The server is about to end. Who has closed the game in the middle of a battle has left it; from the
+  // others it is taken away, and they get back what it cost.
+  void PrepareEnd();
 
 private:
   Held Find(const base::Text& roomId);
@@ -80,7 +82,7 @@ private:
   // Whoever has left their circle has no stamina to bring, and would keep the others from the battle.
   void PutOutStrangers(BattleRoom& room) const;
   void SettleWhenOver(BattleRoom& room);
-  void ReportDeeds(const BattleRoom& room, bool isWin) const;
+  void ReportDeeds(const BattleRoom& room, bool isWin);
   void NoteBrokenOff(int64_t userId);
   // Returns whether it was noted.
   bool ForgetBrokenOff(int64_t userId);
@@ -91,10 +93,10 @@ private:
   const Raids& raids_;
   RaidWatch& watch_;
   Chat& chat_;
-  const Deeds* deeds_;
+  Deeds* deeds_;
   const Roster roster_;
-  const Stakes stakes_;
-  const Results results_;
+  Stakes stakes_;
+  Results results_;
   RoomDirectory directory_;
 
   // Limits for calls that are passed on to the other members: far more than anybody can tap, and one command

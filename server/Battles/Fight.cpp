@@ -15,8 +15,8 @@ using Vorn::MasterDataCollection;
 
 namespace {
 
-// What the banner before a wave scatters, and how many pictures it has for that.
-constexpr int StainCount = 2, StainKinds = 3;
+// What the banner before a wave scatters, and how many pictures it has for that and for its line.
+constexpr int StainCount = 2, StainKinds = 3, LineKinds = 3;
 
 const BattleObzekt::Obzekt& RowOf(const RoomInfo& room) {
   auto* row = MasterDataCollection::FindBattle(room.BattleInfo->BattleId);
@@ -32,6 +32,7 @@ BattleData Draw(const BattleObzekt::Obzekt& row, int64_t bossHp) {
   for (auto& group : operation->waveGroups) {
     WaveInfo wave{.WaveId = group.GachaWaveId(random), .StainTypes = List<int32_t>::Empty()};
     for (int i = 0; i < StainCount; ++i) wave.StainTypes.push_back(random.Next() % StainKinds);
+    wave.LineType = random.Next() % LineKinds;
     data.WaveInfoList.push_back(wave);
   }
   return data;
@@ -47,10 +48,18 @@ BattleCommandType TypeOf(const Fight::Command& command) {
   return command.As<CommandRetreat>() ? Retreat : HaraKiri;
 }
 
-// The same end, and a score within a quarter of the referee's.
+// Within a quarter of what the referee has counted. Compared like that, no sum can overflow.
+bool IsClose(int64_t score, int64_t counted) {
+  return score >= counted - counted / 4 && score <= counted + counted / 4;
+}
+
+// The same end, and scores close to the referee's, the total and each member's.
 bool Agrees(const UserSimulationData& summary, const UserSimulationData& outcome) {
-  return summary.IsWin == outcome.IsWin &&
-         4 * std::abs(int64_t(summary.TotalScore) - outcome.TotalScore) <= outcome.TotalScore;
+  return summary.IsWin == outcome.IsWin && IsClose(summary.TotalScore, outcome.TotalScore) &&
+         std::ranges::all_of(summary.UserData, [&](auto& seen) {
+           auto counted = seen ? FindBy(outcome.UserData, &UserResultData::UserID, seen->UserID) : nullptr;
+           return !counted || IsClose(seen->Score, counted->Score);
+         });
 }
 
 void TakeScores(const UserSimulationData& summary, UserSimulationData& outcome) {
@@ -101,6 +110,7 @@ bool Fight::Take(const Command& command) {
   command->Type = TypeOf(command);
   command->SequenceNo = now.CommandSequenceNo + 1;
   command->Time = now.CurrentTime + Battle::BattleTimer::CommandLead;
+  if (referee_) command->Time = std::max(command->Time, referee_->EarliestTime());
   commands_.push_back(command);
   if (referee_) referee_->Receive(command);
   return true;

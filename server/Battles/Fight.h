@@ -2,10 +2,11 @@
 
 // One battle as the server leads it: the waves that were drawn, the clock, and the commands in their one
 // order. Each command gets the next number and a time one tick ahead, so that all members apply it in the
-// same tick. A referee plays along and says how it ends.
+// same tick; during a halt, in which they would pass over it, the time at which the battle goes on. A referee
+// plays along and says how it ends.
 //
 // Screens credit a kill when its animation ends, the referee at its tick, so their scores differ a little.
-// The result shows the score that a player has seen, provided it is close to the referee's.
+// The result shows the scores that a player has seen, provided they are close to the referee's.
 //
 // The lesson has no referee: its script halts the world until the player has read on, and no command tells
 // when that was. It is over when the player says so, and brings the same however it went.

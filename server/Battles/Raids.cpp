@@ -111,7 +111,7 @@ int64_t Raids::BossMaxHp(const BattleInfo& battle) {
 }
 
 void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossDamage,
-                   const Dictionary<int64_t, int64_t>& contributions) const {
+                   const Dictionary<int64_t, int64_t>& contributions) {
   database_.Change([&] {
     auto raid = Get(circleId);
     auto* season = Seasons::Current();
@@ -122,7 +122,7 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
       total += contribution;
     }
     seasons_.Add(season->id, circleId, contributions);
-    contributed(circleId, total);
+    for (auto& listener : fought) listener(circleId, battle, total);
     auto* stage = StageOf(raid);
     // Other members may have finished the stage, or its boss, meanwhile.
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {

@@ -29,7 +29,7 @@ struct Raid {
 class Raids {
 public:
   explicit Raids(World& world) : Raids(world.Get<Database>(), world.Get<Players>(), world.Get<Seasons>()) {}
-  Raids(Database& database, const Players& players, const Seasons& seasons)
+  Raids(Database& database, const Players& players, Seasons& seasons)
       : database_(database), players_(players), seasons_(seasons) {}
 
   Raid Get(int64_t circleId) const;
@@ -38,17 +38,19 @@ public:
   VORN::List<VORN::Ref<VORN::BattleInfo>> BattlesOf(int64_t circleId) const;
   // What the raid counts the boss of that battle down from, whatever the difficulty; 0 for other battles.
   static int64_t BossMaxHp(const VORN::BattleInfo& battle);
-  // Called with what the members of a circle have contributed together, in the change that keeps it.
-  std::function<void(int64_t circleId, int64_t contribution)> contributed = [](int64_t, int64_t) {};
+  // Called at the end of each battle, in the change that keeps it, with what the members have contributed
+  // together.
+  std::vector<std::function<void(int64_t circleId, const VORN::BattleInfo& battle, int64_t contribution)>>
+      fought;
 
   // Takes in the end of a battle. Only what still fits the stage counts.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,
-              const VORN::Dictionary<int64_t, int64_t>& contributions) const;
+              const VORN::Dictionary<int64_t, int64_t>& contributions);
 
 private:
   Database& database_;
   const Players& players_;
-  const Seasons& seasons_;
+  Seasons& seasons_;
   Shelf<int64_t, Raid> raids_{database_, "raid"};
 };
 

@@ -8,7 +8,7 @@
 namespace server {
 
 using Battle::BattleData;
-using Battle::BattleSeat;
+using Battle::CommandRelay;
 using VORN::Ref;
 
 namespace {
@@ -24,7 +24,7 @@ bool IsSkillOffered(const BattleData& battle, int32_t unitId) {
            skill->Tick > battle.ProcessedTickCount;
   };
   return !battle.SkillCombo.CotainUnitId(unitId) &&
-         std::ranges::none_of(Battle::入力管理::Instance->処理待ち, isOnItsWay);
+         std::ranges::none_of(battle.入力管理.処理待ち, isOnItsWay);
 }
 
 }
@@ -35,45 +35,34 @@ Referee::Referee(int64_t operationId, Battle::BattleStart start) {
   if (!Begin(std::move(start))) throw Refusal(FailedPrecondition, "バトルを始められませんでした。");
 }
 
-int32_t Referee::BossMaxHp() {
-  BattleSeat::Turn turn(seat);
-  return BattleData::Instance->BossHpMax();
-}
-
-void Referee::SetBossHp(int64_t hp) {
-  BattleSeat::Turn turn(seat);
-  BattleData::BossSetup(hp);
-}
-
 void Referee::Start(base::DateTime startTime, const VORN::BattleData& data) {
-  BattleSeat::Turn turn(seat);
-  Battle::CommandRelay::OnBattleStart(startTime, data);
+  CommandRelay::OnBattleStart(battle.get(), startTime, data);
 }
 
 bool Referee::Vet(const Ref<VORN::BattleCommandBase>& command) {
-  BattleSeat::Turn turn(seat);
-  auto& battle = *BattleData::Instance;
   if (auto* summon = command.As<VORN::CommandSummonUnit>()) {
-    auto* zone = battle.CombatZone->GetZone({summon->PosX, summon->PosY});
+    auto* zone = battle->CombatZone->GetZone({summon->PosX, summon->PosY});
     summon->ScoreType = std::clamp(summon->ScoreType, 0, zone ? int32_t(zone->Score) : 0);
   }
   auto* skill = command.As<VORN::CommandUseUnitSkill>();
-  return !skill || IsSkillOffered(battle, skill->UnitId);
+  return !skill || IsSkillOffered(*battle, skill->UnitId);
+}
+
+base::DateTime Referee::EarliestTime() const {
+  int64_t tick = battle->ProcessedTickCount + battle->HaltedTicks() + 1;
+  return battle->BattleTimer.TimeOf(tick - Battle::BattleTimer::HarmonizeInterval);
 }
 
 void Referee::Receive(const Ref<VORN::BattleCommandBase>& command) {
-  BattleSeat::Turn turn(seat);
-  Battle::CommandRelay::ReceiveBattleCommand(command);
+  CommandRelay::ReceiveBattleCommand(battle.get(), command);
 }
 
 Ref<VORN::UserSimulationData> Referee::Play(const VORN::ProgressData& progress) {
-  BattleSeat::Turn turn(seat);
-  auto& battle = *BattleData::Instance;
-  battle.Harmonize(progress);
-  while (battle.ProcessedTickCount < battle.AllowTickCount) {
-    battle.TickStep();
+  battle->Harmonize(progress);
+  while (battle->ProcessedTickCount < battle->AllowTickCount) {
+    battle->TickStep();
     // Those whom a chain has felled score only when its halt is over.
-    if (Present() && battle.IsEnd()) return battle.Summary();
+    if (Present() && battle->IsEnd()) return battle->Summary();
   }
   return nullptr;
 }

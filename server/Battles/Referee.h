@@ -18,13 +18,15 @@ public:
   Referee(int64_t operationId, Battle::BattleStart start);
 
   // Before the start. What the first wave's boss has when it is unhurt, at this difficulty; 0 without one.
-  int32_t BossMaxHp();
-  void SetBossHp(int64_t hp);
+  int32_t BossMaxHp() const { return battle->BossHpMax(); }
+  void SetBossHp(int64_t hp) { battle->BossStartHpSetup(hp); }
 
   void Start(base::DateTime startTime, const VORN::BattleData& data);
-  // Some conditions are checked by the screen only, which a manipulated client may leave out. Lowers a summon's
-  // score type to that of its zone; false for a skill that the screen would not have offered.
+  // Some conditions are checked by the screen only, which a manipulated client may leave out. Lowers a
+  // summon's score type to that of its zone; false for a skill that the screen would not have offered.
   bool Vet(const VORN::Ref<VORN::BattleCommandBase>& command);
+  // The time of the first tick in which a new command would be applied.
+  base::DateTime EarliestTime() const;
   // A command with its number and time.
   void Receive(const VORN::Ref<VORN::BattleCommandBase>& command);
   // Plays what that answer lets a member play. Absent while the battle goes on.

@@ -61,7 +61,7 @@ Results::Prize Results::PrizeOf(const BattleRow& row, const UserSimulationData& 
 }
 
 std::map<int64_t, BattleResultData> Results::Settle(const BattleRoom& room,
-                                                    const UserSimulationData& outcome) const {
+                                                    const UserSimulationData& outcome) {
   auto* row = MasterDataCollection::FindBattle(room.battle.BattleId);
   if (!row) throw Refusal(NotFound, "バトルが見つかりません。");
   return database_.Change([&] {
@@ -86,14 +86,14 @@ std::map<int64_t, BattleResultData> Results::Settle(const BattleRoom& room,
   });
 }
 
-bool Results::CompleteLesson(int64_t userId) const {
+bool Results::CompleteLesson(int64_t userId) {
   if (players_.Get(userId).Info->UserPropertyInfo->TutorialProgress >= LessonProgress) return false;
   players_.Change(userId,
                   [](Player& player) { player.Info->UserPropertyInfo->TutorialProgress = LessonProgress; });
   return true;
 }
 
-UserRankingInfo Results::GiveExp(const RoomMember& member, const Prize& prize) const {
+UserRankingInfo Results::GiveExp(const RoomMember& member, const Prize& prize) {
   UserRankingInfo ranking{
       .UserId = member.UserId, .Name = member.Name, .Exp = prize.exp, .Contribution = prize.contribution};
   players_.Change(member.UserId, [&](Player& player) {
@@ -105,7 +105,7 @@ UserRankingInfo Results::GiveExp(const RoomMember& member, const Prize& prize) c
   return ranking;
 }
 
-List<Ref<ResultRewardInfo>> Results::GiveRewards(int64_t userId, const Prize& prize) const {
+List<Ref<ResultRewardInfo>> Results::GiveRewards(int64_t userId, const Prize& prize) {
   auto rewards = List<Ref<ResultRewardInfo>>::Empty();
   for (auto& given : possessions_.Give(userId, DrawRewards(prize.rewardGroupId, prize.rewardCount))) {
     if (auto kind = base::ParseEnum<ResultRewardContentType>(base::EnumName(given->ContentType)))
@@ -115,7 +115,7 @@ List<Ref<ResultRewardInfo>> Results::GiveRewards(int64_t userId, const Prize& pr
 }
 
 void Results::AdvanceRaid(const BattleRoom& room, const UserSimulationData& outcome, const Prize& prize,
-                          BattleResultData& result) const {
+                          BattleResultData& result) {
   Dictionary<int64_t, int64_t> contributions;
   for (auto& member : room.Members()) {
     // Helpers from other circles have no place in this one's list.

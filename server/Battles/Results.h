@@ -12,12 +12,12 @@ namespace server {
 // What comes of a battle: grade, ranking, experience and rewards for each member, and the raid's progress.
 class Results {
 public:
-  Results(Database& database, const Players& players, const Possessions& possessions, const Raids& raids)
+  Results(Database& database, Players& players, Possessions& possessions, Raids& raids)
       : database_(database), players_(players), possessions_(possessions), raids_(raids) {}
 
   // Gives and keeps everything, and returns what each member is to see. Whoever has left gets nothing.
   std::map<int64_t, VORN::BattleResultData> Settle(const BattleRoom& room,
-                                                   const VORN::UserSimulationData& outcome) const;
+                                                   const VORN::UserSimulationData& outcome);
 
 private:
   // What each member gets out of the end that the battle has taken.
@@ -28,17 +28,17 @@ private:
   };
   static Prize PrizeOf(const BattleObzekt::Obzekt& row, const VORN::UserSimulationData& outcome);
   // False for whoever has fought it before.
-  bool CompleteLesson(int64_t userId) const;
-  VORN::UserRankingInfo GiveExp(const VORN::RoomMember& member, const Prize& prize) const;
-  VORN::List<VORN::Ref<VORN::ResultRewardInfo>> GiveRewards(int64_t userId, const Prize& prize) const;
+  bool CompleteLesson(int64_t userId);
+  VORN::UserRankingInfo GiveExp(const VORN::RoomMember& member, const Prize& prize);
+  VORN::List<VORN::Ref<VORN::ResultRewardInfo>> GiveRewards(int64_t userId, const Prize& prize);
   // Enters in `result` what the boss had before and has now.
   void AdvanceRaid(const BattleRoom& room, const VORN::UserSimulationData& outcome, const Prize& prize,
-                   VORN::BattleResultData& result) const;
+                   VORN::BattleResultData& result);
 
   Database& database_;
-  const Players& players_;
-  const Possessions& possessions_;
-  const Raids& raids_;
+  Players& players_;
+  Possessions& possessions_;
+  Raids& raids_;
 };
 
 }

@@ -54,8 +54,7 @@ const SeasonRow* Seasons::Current() {
   return nullptr;
 }
 
-void Seasons::Add(int64_t seasonId, int64_t circleId,
-                  const Dictionary<int64_t, int64_t>& contributions) const {
+void Seasons::Add(int64_t seasonId, int64_t circleId, const Dictionary<int64_t, int64_t>& contributions) {
   if (contributions.empty()) return;
   database_.Change([&] {
     auto standing = standings_.Find(seasonId).value_or(Standing{});
@@ -69,7 +68,7 @@ void Seasons::Add(int64_t seasonId, int64_t circleId,
   });
 }
 
-List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, const Possessions& possessions) const {
+List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, Possessions& possessions) {
   // One change, or two calls at once would both be paid.
   return database_.Change([&] {
     std::vector<Gift> gifts;
@@ -90,7 +89,7 @@ List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, const Possessions& po
   });
 }
 
-void RegisterCheckin(Services& services, const Seasons& seasons, const Possessions& possessions) {
+void RegisterCheckin(Services& services, Seasons& seasons, Possessions& possessions) {
   services.On(ICheckinService::CheckinAsync,
               [&](const Caller& caller) { return seasons.TakeRewards(caller.userId, possessions); });
 }

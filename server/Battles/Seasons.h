@@ -1,8 +1,8 @@
 #pragma once
 
 // What each circle has contributed in each season, and who took part. After a season they get the rewards for
-// that total when they next open the home screen, however late. Whoever took part in more circles than one can
-// be in at once is rewarded for the best of them.
+// that total when they next open the home screen, however late. Whoever took part in more circles than one
+// can be in at once is rewarded for the best of them.
 
 #include "core/Master/Seasons.h"
 #include "server/Possessions/Possessions.h"
@@ -19,9 +19,9 @@ public:
   static const SeasonObzekt::Obzekt* Current();
   static std::vector<Gift> GiftsOf(const SeasonRewardObzekt::Obzekt& tier);
 
-  void Add(int64_t seasonId, int64_t circleId, const VORN::Dictionary<int64_t, int64_t>& contributions) const;
+  void Add(int64_t seasonId, int64_t circleId, const VORN::Dictionary<int64_t, int64_t>& contributions);
   // Those of all seasons that have ended, once.
-  VORN::List<VORN::Ref<VORN::RewardInfo>> TakeRewards(int64_t userId, const Possessions& possessions) const;
+  VORN::List<VORN::Ref<VORN::RewardInfo>> TakeRewards(int64_t userId, Possessions& possessions);
 
 private:
   struct Score {
@@ -40,6 +40,6 @@ private:
   Shelf<int64_t, Standing> standings_{database_, "season standing"};
 };
 
-void RegisterCheckin(Services& services, const Seasons& seasons, const Possessions& possessions);
+void RegisterCheckin(Services& services, Seasons& seasons, Possessions& possessions);
 
 }

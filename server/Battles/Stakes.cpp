@@ -9,7 +9,7 @@ static int32_t StaminaFor(const VORN::BattleInfo& battle) {
   return row ? row->stamina : 0;
 }
 
-void Stakes::Change(const std::function<void(Open&)>& work) const {
+void Stakes::Change(const std::function<void(Open&)>& work) {
   database_.Change([&] {
     auto open = stakes_.Find("open").value_or(Open());
     work(open);
@@ -21,7 +21,7 @@ void Stakes::Check(const VORN::BattleInfo& battle, int64_t circleId, int64_t use
   circles_.GetAsMember(circleId, userId).FindMember(userId)->CheckStamina(StaminaFor(battle));
 }
 
-void Stakes::Take(const BattleRoom& room) const {
+void Stakes::Take(const BattleRoom& room) {
   auto stamina = room.IsLesson() ? 0 : StaminaFor(room.battle);
   Change([&](Open& open) {
     for (auto& member : room.Members()) {
@@ -31,11 +31,17 @@ void Stakes::Take(const BattleRoom& room) const {
   });
 }
 
-void Stakes::Keep(const BattleRoom& room) const {
+void Stakes::Keep(const BattleRoom& room) {
   Change([&](Open& open) { std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id; }); });
 }
 
-std::set<int64_t> Stakes::GiveAllBack() const {
+void Stakes::Keep(const BattleRoom& room, int64_t userId) {
+  Change([&](Open& open) {
+    std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id && stake->UserId == userId; });
+  });
+}
+
+std::set<int64_t> Stakes::GiveAllBack() {
   std::set<int64_t> userIds;
   Change([&](Open& open) {
     for (auto& stake : std::exchange(open, {})) {

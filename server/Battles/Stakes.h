@@ -1,7 +1,7 @@
 #pragma once
 
 // What members have paid for battles that are not settled yet. Rooms don't outlive the server, so whoever was
-// fighting when it ended gets their stamina back at its next start.
+// fighting when it ended gets their stamina back at its next start. Whoever had left the battle does not.
 
 #include <set>
 
@@ -12,16 +12,18 @@ namespace server {
 
 class Stakes {
 public:
-  Stakes(Database& database, const Circles& circles) : database_(database), circles_(circles) {}
+  Stakes(Database& database, Circles& circles) : database_(database), circles_(circles) {}
 
   // Refuses when that member could not pay for the battle now.
   void Check(const VORN::BattleInfo& battle, int64_t circleId, int64_t userId) const;
   // From all members or, refusing, from none.
-  void Take(const BattleRoom& room) const;
+  void Take(const BattleRoom& room);
   // The battle is settled.
-  void Keep(const BattleRoom& room) const;
+  void Keep(const BattleRoom& room);
+  // That member has left it.
+  void Keep(const BattleRoom& room, int64_t userId);
   // Returns whose battles were broken off.
-  std::set<int64_t> GiveAllBack() const;
+  std::set<int64_t> GiveAllBack();
 
 private:
   struct Stake {
@@ -31,10 +33,10 @@ private:
     FIELDS(RoomId, UserId, CircleId, Stamina)
   };
   using Open = VORN::List<VORN::Ref<Stake>>;
-  void Change(const std::function<void(Open&)>& work) const;
+  void Change(const std::function<void(Open&)>& work);
 
   Database& database_;
-  const Circles& circles_;
+  Circles& circles_;
   // All in one record, since nobody knows the rooms after a start.
   Shelf<base::Text, Open> stakes_{database_, "battle stakes"};
 };

@@ -22,7 +22,7 @@ Gift Draw(int64_t groupId) {
 
 }
 
-List<Ref<RewardInfo>> Chests::Open(int64_t userId, int64_t stackId, int64_t quantity) const {
+List<Ref<RewardInfo>> Chests::Open(int64_t userId, int64_t stackId, int64_t quantity) {
   if (quantity < 1 || quantity > MaxAtOnce)
     throw Refusal(InvalidArgument, "一度に開けられるのは99個までです。");
   return database_.Change([&] {

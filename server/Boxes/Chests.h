@@ -16,13 +16,13 @@ public:
         deeds_(world.Get<Deeds>()) {}
 
   // `stackId` is the player's stack of chests. Equal rewards come as one.
-  VORN::List<VORN::Ref<VORN::RewardInfo>> Open(int64_t userId, int64_t stackId, int64_t quantity) const;
+  VORN::List<VORN::Ref<VORN::RewardInfo>> Open(int64_t userId, int64_t stackId, int64_t quantity);
 
 private:
   Database& database_;
-  const Possessions& possessions_;
-  const Purse& purse_;
-  const Deeds& deeds_;
+  Possessions& possessions_;
+  Purse& purse_;
+  Deeds& deeds_;
 };
 
 }

@@ -31,7 +31,7 @@ Text NameOf(const Gift& gift) {
 
 }
 
-void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) const {
+void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) {
   PresentInfo present{.Name = NameOf(gift),
                       .Condition = condition,
                       .ItemId = gift.id,
@@ -46,7 +46,7 @@ void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) con
   });
 }
 
-Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) const {
+Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) {
   return database_.Change([&] {
     auto box = BoxOf(userId);
     auto present = FindBy(box.Waiting, &PresentInfo::Id, presentId);
@@ -55,14 +55,14 @@ Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) const {
   });
 }
 
-Presents::Rewards Presents::ReceiveAll(int64_t userId) const {
+Presents::Rewards Presents::ReceiveAll(int64_t userId) {
   return database_.Change([&] {
     auto box = BoxOf(userId);
     return Take(userId, box, box.Waiting);
   });
 }
 
-Presents::Rewards Presents::Take(int64_t userId, Box box, const Infos& presents) const {
+Presents::Rewards Presents::Take(int64_t userId, Box box, const Infos& presents) {
   std::vector<Gift> gifts;
   for (auto& present : presents) {
     gifts.push_back({RewardContentType(present->ContentType), present->ItemId, present->ItemNum});

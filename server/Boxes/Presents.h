@@ -25,7 +25,7 @@ public:
       : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
 
   // `condition` tells the player how it was earned. Throws std::invalid_argument for VIP and ShareGacha.
-  void Send(int64_t userId, const Gift& gift, const base::Text& condition) const;
+  void Send(int64_t userId, const Gift& gift, const base::Text& condition);
 
   // The newest first.
   Infos Waiting(int64_t userId, int32_t page) const { return Page(BoxOf(userId).Waiting, page); }
@@ -33,8 +33,8 @@ public:
   int32_t CountWaiting(int64_t userId) const { return int32_t(BoxOf(userId).Waiting.size()); }
 
   // Refuses a present that is not waiting.
-  Rewards Receive(int64_t userId, int64_t presentId) const;
-  Rewards ReceiveAll(int64_t userId) const;
+  Rewards Receive(int64_t userId, int64_t presentId);
+  Rewards ReceiveAll(int64_t userId);
 
 private:
   struct Box {
@@ -46,10 +46,10 @@ private:
   // Without the presents whose time is up.
   Box BoxOf(int64_t userId) const;
   static Infos Page(const Infos& all, int32_t page);
-  Rewards Take(int64_t userId, Box box, const Infos& presents) const;
+  Rewards Take(int64_t userId, Box box, const Infos& presents);
 
   Database& database_;
-  const Possessions& possessions_;
+  Possessions& possessions_;
   Shelf<int64_t, Box> boxes_{database_, "present box"};
 };
 

@@ -175,7 +175,7 @@ void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
   if (deeds_) deeds_->Report(userId, Deed::SendStamp);
 }
 
-void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) const {
+void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) {
   database_.Change([&] {
     auto log = logs_.Find(room).value_or(ChatMessageLog{});
     if (log.Messages.size() >= MaxKept) log.Messages.erase(log.Messages.begin());

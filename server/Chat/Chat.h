@@ -25,7 +25,7 @@ public:
              world.Get<Possessions>(), &world.Get<Deeds>()) {}
   // `deeds` may be null.
   Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
-       const Possessions& possessions, const Deeds* deeds = nullptr)
+       const Possessions& possessions, Deeds* deeds = nullptr)
       : database_(database), players_(players), circles_(circles), relations_(relations),
         possessions_(possessions), deeds_(deeds) {}
 
@@ -69,7 +69,7 @@ private:
   void SendToCircle(int64_t circleId, const Push& push, const Message& message);
   template <class Push, class Message>
   void SendTo(int64_t userId, int64_t partnerId, const Push& push, const Message& message);
-  void Keep(const base::Text& room, const VORN::Ref<VORN::ChatMessageBase>& message) const;
+  void Keep(const base::Text& room, const VORN::Ref<VORN::ChatMessageBase>& message);
   VORN::ChatMessageLog Read(const base::Text& room, VORN::ChatRoomType type, int64_t id,
                             int32_t messageNum) const;
   bool IsPresent(int64_t userId) const;
@@ -80,7 +80,7 @@ private:
   const Circles& circles_;
   const Relations& relations_;
   const Possessions& possessions_;
-  const Deeds* deeds_;
+  Deeds* deeds_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
   // More than anybody types, and too few to drown a circle's talk.
   Throttle messages_{20, base::TimeSpan::FromSeconds(1)};

@@ -51,7 +51,7 @@ bool Relations::IsHiddenBy(int64_t userId, int64_t partnerId) const {
   return At(partners, partnerId).Theirs == Word::No;
 }
 
-void Relations::Set(int64_t userId, int64_t partnerId, UserDirectMessageRelation relation) const {
+void Relations::Set(int64_t userId, int64_t partnerId, UserDirectMessageRelation relation) {
   if (partnerId == userId || relation == UserDirectMessageRelation::Requested ||
       base::EnumName(relation).empty())
     throw Refusal(InvalidArgument, "この操作はできません。");
@@ -67,7 +67,7 @@ void Relations::Set(int64_t userId, int64_t partnerId, UserDirectMessageRelation
   });
 }
 
-void RegisterRelations(Services& services, const Relations& relations) {
+void RegisterRelations(Services& services, Relations& relations) {
   services.On(IDirectMessageSettingService::GetDirectMessageRelationAsync,
               [&](const Caller& caller) { return relations.Of(caller.userId); });
   services.On(IDirectMessageSettingService::UpdateRelationAsync,

@@ -21,7 +21,7 @@ public:
   void CheckPartner(int64_t userId, int64_t partnerId) const;
   bool IsHiddenBy(int64_t userId, int64_t partnerId) const;
   // Accept says yes, Denied no.
-  void Set(int64_t userId, int64_t partnerId, VORN::UserDirectMessageRelation relation) const;
+  void Set(int64_t userId, int64_t partnerId, VORN::UserDirectMessageRelation relation);
 
 private:
   MEMBER_ENUM(Word, None, Yes, No)
@@ -43,6 +43,6 @@ private:
   Shelf<int64_t, Partners> partners_{database_, "message partners"};
 };
 
-void RegisterRelations(Services& services, const Relations& relations);
+void RegisterRelations(Services& services, Relations& relations);
 
 }

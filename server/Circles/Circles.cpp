@@ -75,7 +75,7 @@ std::vector<Circle> Circles::All() const {
   return all;
 }
 
-Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circle&)>& work) const {
+Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circle&)>& work) {
   return database_.Change([&] {
     auto circle = Get(circleId);
     auto iconId = circle.Info->IconId;
@@ -89,7 +89,7 @@ Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circl
   });
 }
 
-void Circles::ShowInProfile(int64_t userId) const {
+void Circles::ShowInProfile(int64_t userId) {
   auto shown = List<Ref<UserCircleInfo>>::Empty();
   for (auto id : JoinedBy(userId)) {
     auto info = Get(id).Info;
@@ -114,7 +114,7 @@ List<int64_t> Circles::JoinedBy(int64_t userId) const {
   return joined_.Find(userId).value_or(List<int64_t>::Empty());
 }
 
-int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) const {
+int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) {
   return database_.Change([&] {
     if (names_.Contains(name)) throw Refusal(AlreadyExists, "そのサークル名はすでに使われています。");
     auto id = counters_.Find("circle").value_or(0) + 1;
@@ -135,7 +135,7 @@ int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) con
   });
 }
 
-void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) const {
+void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) {
   database_.Change([&] {
     auto circle = Get(circleId);
     if (circle.FindMember(userId)) return;
@@ -166,7 +166,7 @@ void Circles::CheckRoomFor(int64_t userId) const {
   throw Refusal(ResourceExhausted, fmt::format("参加できるサークルは{}つまでです。", MaxJoined));
 }
 
-void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus status) const {
+void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus status) {
   database_.Change([&] {
     auto member = *GetAsMember(circleId, userId).FindMember(userId);
     auto info = Change(circleId, [&](Circle& circle) {
@@ -192,7 +192,7 @@ void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus statu
   });
 }
 
-void Circles::NoteVisit(int64_t userId) const {
+void Circles::NoteVisit(int64_t userId) {
   database_.Change([&] {
     auto now = base::Clock::UtcNow();
     for (auto circleId : JoinedBy(userId)) {
@@ -213,7 +213,7 @@ void Circles::NoteVisit(int64_t userId) const {
   });
 }
 
-void Circles::AddExp(int64_t circleId, int64_t exp) const {
+void Circles::AddExp(int64_t circleId, int64_t exp) {
   database_.Change([&] {
     if (!circles_.Contains(circleId)) return;
     Change(circleId, [&](Circle& circle) {
@@ -224,7 +224,7 @@ void Circles::AddExp(int64_t circleId, int64_t exp) const {
   });
 }
 
-void Circles::Welcome(int64_t userId) const {
+void Circles::Welcome(int64_t userId) {
   database_.Change([&] {
     // When one is full, the next takes the newcomers.
     for (int number = 1;; ++number) {
@@ -237,7 +237,7 @@ void Circles::Welcome(int64_t userId) const {
   });
 }
 
-void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) const {
+void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
     auto circle = GetAsMember(circleId, userId);
     auto& member = *circle.FindMember(userId);
@@ -252,7 +252,7 @@ void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) con
   });
 }
 
-void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) const {
+void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
     auto circle = Get(circleId);
     auto* member = circle.FindMember(userId);

@@ -60,7 +60,7 @@ public:
   static constexpr auto MostAbsence = base::TimeSpan::FromDays(30);
 
   explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
-  Circles(Database& database, const Players& players) : database_(database), players_(players) {}
+  Circles(Database& database, Players& players) : database_(database), players_(players) {}
 
   // Both throw Refusal: the first when there is no such circle, the second for strangers, too.
   Circle Get(int64_t circleId) const;
@@ -72,30 +72,30 @@ public:
   std::vector<Circle> All() const;
 
   // Changes one circle and returns its record as changed. `work` may refuse.
-  VORN::Ref<VORN::CircleInfo> Change(int64_t circleId, const std::function<void(Circle&)>& work) const;
+  VORN::Ref<VORN::CircleInfo> Change(int64_t circleId, const std::function<void(Circle&)>& work);
 
   // The founder becomes the master; 0 for a circle of the game itself.
-  int64_t Found(const base::Text& name, VORN::CircleType type, int64_t founderId) const;
+  int64_t Found(const base::Text& name, VORN::CircleType type, int64_t founderId);
   // Refuses when the circle is full, or the player has enough circles. Whoever is in it already stays what
   // they are. Whoever has left another circle brings the stamina that they had there: nobody gets more by
   // changing circles, or by founding them, than by staying.
-  void Join(int64_t circleId, int64_t userId, VORN::MemberHierarchy hierarchy) const;
+  void Join(int64_t circleId, int64_t userId, VORN::MemberHierarchy hierarchy);
   // Joins the newcomers' circle, which is founded if need be.
-  void Welcome(int64_t userId) const;
+  void Welcome(int64_t userId);
   // A master is followed by a sub-master, else by the oldest member. The last to leave dissolves the circle.
-  void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status) const;
+  void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status);
   void CheckRoomFor(int64_t userId) const;
   // The player is online. Once a day this also expels the absent members of the player's circles, where the
   // circle's policy says so. A master is never expelled.
-  void NoteVisit(int64_t userId) const;
+  void NoteVisit(int64_t userId);
   // A level needs that many times LevelExp more than the one before. Does nothing for a dissolved circle.
-  void AddExp(int64_t circleId, int64_t exp) const;
+  void AddExp(int64_t circleId, int64_t exp);
   static constexpr int64_t LevelExp = 1000;
 
   // Refuses when there isn't enough.
-  void SpendStamina(int64_t circleId, int64_t userId, int32_t amount) const;
+  void SpendStamina(int64_t circleId, int64_t userId, int32_t amount);
   // As if it had never been spent.
-  void RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) const;
+  void RestoreStamina(int64_t circleId, int64_t userId, int32_t amount);
   VORN::List<VORN::Ref<VORN::CircleStaminaInfo>> StaminaOf(int64_t userId) const;
   // The share gachas that go with a member's stamina; server/Gacha fills this in.
   std::function<VORN::List<VORN::Ref<VORN::ShareGachaInfo>>(int64_t circleId, int64_t userId)> shareGachasOf =
@@ -103,10 +103,10 @@ public:
 
 private:
   // Copies the names and icons of the player's circles into the profile.
-  void ShowInProfile(int64_t userId) const;
+  void ShowInProfile(int64_t userId);
 
   Database& database_;
-  const Players& players_;
+  Players& players_;
   Shelf<int64_t, Circle> circles_{database_, "circle"};
   Shelf<base::Text, int64_t> names_{database_, "circle name"};
   Shelf<int64_t, VORN::List<int64_t>> joined_{database_, "joined circles"};
@@ -116,6 +116,6 @@ private:
 };
 
 // The calls that only read, and the header, which tells the stamina.
-void RegisterCircles(Services& services, const Circles& circles, const Players& players);
+void RegisterCircles(Services& services, Circles& circles, const Players& players);
 
 }

@@ -4,8 +4,6 @@
 #include <iomanip>
 #include <sstream>
 
-#include <fmt/format.h>
-
 #include "base/TextLines.h"
 #include "server/Chat/Chat.h"
 #include "server/Circles/CircleService.h"
@@ -37,9 +35,7 @@ public:
     std::string kind;
     words_ >> kind;
     if (kind == "circle") return ReadCircle();
-    if (kind == "say")
-      return chat.push_back(
-          {circleId_, players_.FindByName(Next<std::string>()).value(), Next<std::string>()});
+    if (kind == "say") return ReadChat();
     if (auto role = base::ParseEnum<MemberHierarchy>(kind)) return ReadMember(*role);
     circles_.Change(circleId_, [&](Circle& circle) { ReadSetting(kind, *circle.Info); });
   }
@@ -58,9 +54,17 @@ private:
     return value;
   }
 
+  void ReadChat() {
+    auto userId = players_.FindByName(Next<std::string>());
+    if (!userId) throw std::invalid_argument("nobody has that name");
+    chat.push_back({circleId_, *userId, Next<std::string>()});
+  }
+
   void ReadCircle() {
     auto name = Next<std::string>();
-    circleId_ = circles_.Found(name, base::ParseEnum<CircleType>(Next<std::string>()).value(), 0);
+    auto type = base::ParseEnum<CircleType>(Next<std::string>());
+    if (!type) throw std::invalid_argument("no such kind of circle");
+    circleId_ = circles_.Found(name, *type, 0);
     circles_.Change(circleId_, [&](Circle& circle) {
       circle.Info->IconId = Next<int64_t>();
       circle.Info->Level = Next<int32_t>();
@@ -101,10 +105,10 @@ private:
     circles_.Join(circleId_, userId, role);
   }
 
-  const Players& players_;
-  const Circles& circles_;
-  const CircleTags& tags_;
-  const Possessions& possessions_;
+  Players& players_;
+  Circles& circles_;
+  CircleTags& tags_;
+  Possessions& possessions_;
   std::istringstream words_;
   int64_t circleId_ = 0, count_ = 0;
 };

@@ -60,7 +60,7 @@ Membership::Membership(World& world)
     : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
       deeds_(world.Get<Deeds>()), chat_(world.Get<Chat>()) {}
 
-Ref<CircleInfo> Membership::Establish(int64_t userId, const Text& typedName) const {
+Ref<CircleInfo> Membership::Establish(int64_t userId, const Text& typedName) {
   auto name = CheckName(typedName, "サークル名", MaxNameLength);
   return database_.Change([&] {
     auto circleId = circles_.Found(name, CircleType::Normal, userId);
@@ -69,12 +69,12 @@ Ref<CircleInfo> Membership::Establish(int64_t userId, const Text& typedName) con
   });
 }
 
-void Membership::Join(int64_t circleId, int64_t userId) const {
+void Membership::Join(int64_t circleId, int64_t userId) {
   circles_.Join(circleId, userId, MemberHierarchy::Member);
   deeds_.Report(userId, Deed::JoinCircle);
 }
 
-void Membership::Greet(int64_t circleId, int64_t userId) const {
+void Membership::Greet(int64_t circleId, int64_t userId) {
   try {
     chat_.Announce(circleId, userId, players_.Get(userId).Info->Name + "がサークルに加入しました",
                    SystemMessageDesignType::UserAppeal);
@@ -83,7 +83,7 @@ void Membership::Greet(int64_t circleId, int64_t userId) const {
   }
 }
 
-CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) const {
+CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) {
   auto circle = database_.Change([&] {
     auto before = circles_.Get(circleId);
     CheckMayEnter(before, userId);
@@ -91,7 +91,8 @@ CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) const {
     if (players_.Get(userId).Info->UserPropertyInfo->TotalStrength < before.Info->RequirementValue) {
       throw Refusal(FailedPrecondition, "総戦力が加入条件に届いていません。");
     }
-    if (before.Info->Requirement == CircleRequirement::None) {
+    // Whoever is invited has the circle's approval.
+    if (before.Info->Requirement == CircleRequirement::None || before.StatusOf(userId) == Invited) {
       Join(circleId, userId);
     } else {
       circles_.Change(circleId, [&](Circle& changed) { AddToQueue(changed, userId, Pending); });
@@ -105,11 +106,15 @@ CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) const {
 }
 
 Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t userId,
-                                  CircleRelationStatus status) const {
+                                  CircleRelationStatus status) {
   auto info = database_.Change([&] {
     auto circle = circles_.Get(circleId);
     CheckDecider(circle, deciderId, userId, status);
     CheckStatus(circle, userId, status);
+    if (deciderId != userId && circles_.JoinedBy(userId).size() >= Circles::MaxJoined) {
+      throw Refusal(ResourceExhausted, fmt::format("{}さんはすでに{}つのサークルに参加しています。",
+                                                   players_.Get(userId).Info->Name, Circles::MaxJoined));
+    }
     Join(circleId, userId);
     return circles_.Get(circleId).Info;
   });
@@ -118,7 +123,7 @@ Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t u
 }
 
 Ref<CircleInfo> Membership::Move(int64_t deciderId, int64_t circleId, int64_t userId,
-                                 CircleRelationStatus from, CircleRelationStatus to) const {
+                                 CircleRelationStatus from, CircleRelationStatus to) {
   return circles_.Change(circleId, [&](Circle& circle) {
     CheckDecider(circle, deciderId, userId, from);
     CheckStatus(circle, userId, from);
@@ -126,7 +131,7 @@ Ref<CircleInfo> Membership::Move(int64_t deciderId, int64_t circleId, int64_t us
   });
 }
 
-Ref<CircleInfo> Membership::Invite(int64_t userId, int64_t circleId, int64_t targetId) const {
+Ref<CircleInfo> Membership::Invite(int64_t userId, int64_t circleId, int64_t targetId) {
   return circles_.Change(circleId, [&](Circle& circle) {
     CheckRole(circle, userId, MemberHierarchy::SubMaster);
     players_.Get(targetId);
@@ -136,7 +141,7 @@ Ref<CircleInfo> Membership::Invite(int64_t userId, int64_t circleId, int64_t tar
 }
 
 Ref<CircleInfo> Membership::Expel(int64_t userId, int64_t circleId, int64_t targetId,
-                                  CircleRelationStatus status) const {
+                                  CircleRelationStatus status) {
   return database_.Change([&] {
     auto circle = circles_.Get(circleId);
     CheckRole(circle, userId, MemberHierarchy::SubMaster);
@@ -155,7 +160,7 @@ Ref<CircleInfo> Membership::Expel(int64_t userId, int64_t circleId, int64_t targ
   });
 }
 
-Ref<CircleInfo> Membership::Withdraw(int64_t userId, int64_t circleId) const {
+Ref<CircleInfo> Membership::Withdraw(int64_t userId, int64_t circleId) {
   return database_.Change([&] {
     auto info = circles_.Get(circleId).Info;
     circles_.Leave(circleId, userId, Unsubscribed);
@@ -165,7 +170,7 @@ Ref<CircleInfo> Membership::Withdraw(int64_t userId, int64_t circleId) const {
 }
 
 CircleMemberInfo Membership::Elevate(int64_t userId, int64_t circleId, int64_t targetId,
-                                     MemberHierarchy hierarchy) const {
+                                     MemberHierarchy hierarchy) {
   if (base::EnumName(hierarchy).empty()) throw Refusal(InvalidArgument, "役職が正しくありません。");
   if (hierarchy == MemberHierarchy::None) hierarchy = MemberHierarchy::Member;
   circles_.Change(circleId, [&](Circle& circle) {

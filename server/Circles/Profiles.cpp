@@ -44,13 +44,13 @@ bool OwnsIcon(const Owned& owned, int64_t iconId) {
 
 }
 
-int64_t CircleTags::NextId() const {
+int64_t CircleTags::NextId() {
   auto id = counters_.Find("hash tag").value_or(0) + 1;
   counters_.Put("hash tag", id);
   return id;
 }
 
-HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, int64_t entryId) const {
+HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, int64_t entryId) {
   auto name = CheckName(typedName, "タグ", MaxTagLength);
   for (auto& entry : circle.CircleHashTags) {
     if (entry->HashTagInfo->Name == name && entry->Id != std::to_string(entryId)) {
@@ -61,7 +61,7 @@ HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, 
   return {std::to_string(*tagIds_.Find(name)), name};
 }
 
-void CircleTags::Add(CircleInfo& circle, const Text& name) const {
+void CircleTags::Add(CircleInfo& circle, const Text& name) {
   if (circle.CircleHashTags.size() >= MaxTags) {
     throw Refusal(ResourceExhausted, fmt::format("サークルタグは{}個まで設定できます。", MaxTags));
   }
@@ -69,7 +69,7 @@ void CircleTags::Add(CircleInfo& circle, const Text& name) const {
   circle.CircleHashTags.push_back(CircleHashTagInfo{std::to_string(entryId), TagFor(circle, name, entryId)});
 }
 
-void CircleTags::Rename(CircleInfo& circle, int64_t entryId, const Text& name) const {
+void CircleTags::Rename(CircleInfo& circle, int64_t entryId, const Text& name) {
   (*FindEntry(circle, entryId))->HashTagInfo = TagFor(circle, name, entryId);
 }
 

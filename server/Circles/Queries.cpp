@@ -1,4 +1,5 @@
-// The calls of ICircleService that only read: lists, searches and recommendations.
+// Lists, searches and recommendations of circles. The header is answered here too; asking for it counts as a
+// visit to the player's circles.
 
 #include <algorithm>
 #include <map>
@@ -112,7 +113,7 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
 
 }
 
-void RegisterCircles(Services& services, const Circles& circles, const Players& players) {
+void RegisterCircles(Services& services, Circles& circles, const Players& players) {
   services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
     circles.NoteVisit(caller.userId);
     auto player = players.Get(caller.userId);

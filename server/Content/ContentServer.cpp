@@ -16,6 +16,11 @@ namespace server {
 namespace {
 
 constexpr unsigned Threads = 4;
+// A connection on which nothing has moved for so long is closed. Without a limit one that broke off within
+// its request would stay for ever, keep its place from others and hold up the server's end.
+constexpr unsigned MostSilence = 10;
+// Each may take 32 KB. Somebody who opens a thousand leaves room for the players.
+constexpr unsigned MostConnections = 4000;
 
 int Reply(MHD_Connection* connection, unsigned status, MHD_Response* response) {
   auto queued = MHD_queue_response(connection, status, response);
@@ -66,7 +71,8 @@ ContentServer::ContentServer(std::filesystem::path folder, int32_t port) : folde
     address.sin_port = htons(uint16_t(wanted));
     daemon_ = MHD_start_daemon(MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, answer, this,
                                MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_THREAD_POOL_SIZE, Threads,
-                               MHD_OPTION_END);
+                               MHD_OPTION_CONNECTION_TIMEOUT, MostSilence, MHD_OPTION_CONNECTION_LIMIT,
+                               MostConnections, MHD_OPTION_END);
     if (daemon_) break;
   }
   if (!daemon_) throw std::runtime_error("The content server finds no port to listen on");
@@ -80,7 +86,7 @@ int ContentServer::Answer(MHD_Connection* connection, std::string_view url, std:
   auto path = Find(url);
   int file = path ? open(path->c_str(), O_RDONLY | O_CLOEXEC) : -1;
   if (file < 0) return ReplyEmpty(connection, MHD_HTTP_NOT_FOUND);
-  struct stat facts {};
+  struct stat facts{};
   if (fstat(file, &facts) != 0 || !S_ISREG(facts.st_mode)) {
     close(file);
     return ReplyEmpty(connection, MHD_HTTP_NOT_FOUND);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Players/JapaneseTime.h"
 #include "server/Transport/Refusal.h"
 
 namespace server {
@@ -16,7 +17,7 @@ bool Holds(const List<int64_t>& ids, int64_t id) { return std::ranges::find(ids,
 
 }
 
-void Friends::Request(int64_t userId, int64_t otherId) const {
+void Friends::Request(int64_t userId, int64_t otherId) {
   if (userId == otherId) throw Refusal(InvalidArgument, "自分にはフレンド申請できません。");
   database_.Change([&] {
     if (Holds(Get(userId).AskerIds, otherId)) return Approve(userId, otherId);
@@ -29,7 +30,7 @@ void Friends::Request(int64_t userId, int64_t otherId) const {
   });
 }
 
-void Friends::Approve(int64_t userId, int64_t askerId) const {
+void Friends::Approve(int64_t userId, int64_t askerId) {
   database_.Change([&] {
     // Takes the request away, or refuses.
     Reject(userId, askerId);
@@ -44,7 +45,7 @@ void Friends::Approve(int64_t userId, int64_t askerId) const {
   });
 }
 
-void Friends::Reject(int64_t userId, int64_t askerId) const {
+void Friends::Reject(int64_t userId, int64_t askerId) {
   database_.Change([&] {
     auto ties = Get(userId);
     if (!std::erase(ties.AskerIds, askerId)) throw Refusal(NotFound, "フレンド申請が見つかりません。");
@@ -52,7 +53,7 @@ void Friends::Reject(int64_t userId, int64_t askerId) const {
   });
 }
 
-void Friends::Break(int64_t userId, int64_t friendId) const {
+void Friends::Break(int64_t userId, int64_t friendId) {
   database_.Change([&] {
     for (auto [id, otherId] : {std::pair(userId, friendId), std::pair(friendId, userId)}) {
       auto ties = Get(id);
@@ -64,14 +65,17 @@ void Friends::Break(int64_t userId, int64_t friendId) const {
 List<Ref<FriendInfo>> Friends::Describe(const List<int64_t>& userIds) const {
   auto infos = List<Ref<FriendInfo>>::Empty();
   for (int64_t id : userIds) {
-    auto user = players_.Get(id).Info;
-    infos.push_back(FriendInfo{.UserCode = user->Code,
-                               .IconId = user->ProfileIconId,
-                               .HonorId = user->HonorId,
-                               .UserName = user->Name,
-                               .Comment = user->Introduction,
-                               .FrameId = user->ProfileIconFrameId,
-                               .UserKind = user->UserKind});
+    auto player = players_.Get(id);
+    auto& user = player.Info;
+    FriendInfo info{.UserCode = user->Code,
+                    .IconId = user->ProfileIconId,
+                    .HonorId = user->HonorId,
+                    .UserName = user->Name,
+                    .Comment = user->Introduction,
+                    .FrameId = user->ProfileIconFrameId,
+                    .UserKind = user->UserKind};
+    if (player.LastLoginAt) info.LastLoginTime = InJapan(*player.LastLoginAt);
+    infos.push_back(std::move(info));
   }
   return infos;
 }

@@ -16,11 +16,11 @@ public:
       : database_(world.Get<Database>()), players_(world.Get<Players>()), deeds_(world.Get<Deeds>()) {}
 
   // A repeated request, and one to a friend, change nothing.
-  void Request(int64_t userId, int64_t otherId) const;
+  void Request(int64_t userId, int64_t otherId);
   // Both refuse when no request of that player waits.
-  void Approve(int64_t userId, int64_t askerId) const;
-  void Reject(int64_t userId, int64_t askerId) const;
-  void Break(int64_t userId, int64_t friendId) const;
+  void Approve(int64_t userId, int64_t askerId);
+  void Reject(int64_t userId, int64_t askerId);
+  void Break(int64_t userId, int64_t friendId);
 
   VORN::List<VORN::Ref<VORN::FriendInfo>> FriendsOf(int64_t userId) const {
     return Describe(Get(userId).FriendIds);
@@ -41,7 +41,7 @@ private:
 
   Database& database_;
   const Players& players_;
-  const Deeds& deeds_;
+  Deeds& deeds_;
   Shelf<int64_t, Ties> ties_{database_, "friends"};
 };
 

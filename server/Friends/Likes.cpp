@@ -10,7 +10,7 @@ Likes::Likes(World& world)
     : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
       relations_(world.Get<Relations>()), deeds_(world.Get<Deeds>()), chat_(world.Get<Chat>()) {}
 
-void Likes::Send(int64_t userId, int64_t likedId) const {
+void Likes::Send(int64_t userId, int64_t likedId) {
   if (userId == likedId) throw Refusal(InvalidArgument, "自分にはいいねできません。");
   auto text = fmt::format("{}が{}にいいねを送りました", players_.Get(userId).Info->Name,
                           players_.Get(likedId).Info->Name);

@@ -12,14 +12,14 @@ class Likes {
 public:
   explicit Likes(World& world);
 
-  void Send(int64_t userId, int64_t likedId) const;
+  void Send(int64_t userId, int64_t likedId);
 
 private:
   Database& database_;
   const Players& players_;
   const Circles& circles_;
   const Relations& relations_;
-  const Deeds& deeds_;
+  Deeds& deeds_;
   Chat& chat_;
   // The date of the last like, by "giver receiver".
   Shelf<base::Text, int64_t> given_{database_, "like"};

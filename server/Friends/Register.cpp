@@ -22,7 +22,7 @@ void RegisterFriends(World& world) {
               [&](const Caller& caller) { return friends.RequestsTo(caller.userId); });
   services.On(IFriendService::GetFriendDetailAsync,
               [&](const Caller&, uint64_t code) { return players.Get(accounts.UserOfCode(code)).Info; });
-  auto change = [&](auto& method, void (Friends::*act)(int64_t, int64_t) const) {
+  auto change = [&](auto& method, void (Friends::*act)(int64_t, int64_t)) {
     services.On(method, [&, act](const Caller& caller, uint64_t code) -> Ref<FriendOperationResultInfo> {
       (friends.*act)(caller.userId, accounts.UserOfCode(code));
       return FriendOperationResultInfo{relations.Of(caller.userId)};

@@ -26,7 +26,7 @@ VORN::List<Ref<GachaInfo>> Gachas::List(int64_t userId) const {
 }
 
 Ref<GachaResultInfo> Gachas::Roll(int64_t userId, int64_t gachaId, int32_t times,
-                                  const GachaResourceInfo& payment) const {
+                                  const GachaResourceInfo& payment) {
   auto& gacha = catalog_.Find(gachaId);
   bool isOffered =
       times == 1 ? gacha.displays1Button : times == GachaCatalog::TenDraw && gacha.displays10Button;
@@ -48,7 +48,7 @@ Ref<GachaResultInfo> Gachas::Roll(int64_t userId, int64_t gachaId, int32_t times
   });
 }
 
-Ref<GachaResultInfo> Gachas::Draw(int64_t userId, const GachaCatalog::Row& gacha, int32_t times) const {
+Ref<GachaResultInfo> Gachas::Draw(int64_t userId, const GachaCatalog::Row& gacha, int32_t times) {
   return database_.Change([&]() -> Ref<GachaResultInfo> {
     GachaResultInfo result{.Items = Grant(userId, catalog_.Draw(gacha, times))};
     AddCount(userId, gacha, times);
@@ -57,8 +57,7 @@ Ref<GachaResultInfo> Gachas::Draw(int64_t userId, const GachaCatalog::Row& gacha
   });
 }
 
-VORN::List<Ref<GachaResultItem>> Gachas::Grant(int64_t userId,
-                                               const std::vector<int64_t>& uniqueCardIds) const {
+VORN::List<Ref<GachaResultItem>> Gachas::Grant(int64_t userId, const std::vector<int64_t>& uniqueCardIds) {
   auto items = VORN::List<Ref<GachaResultItem>>::Empty();
   for (int64_t id : uniqueCardIds) {
     auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(id);
@@ -73,7 +72,7 @@ VORN::List<Ref<GachaResultItem>> Gachas::Grant(int64_t userId,
   return items;
 }
 
-Ref<GemConvertResultInfo> Gachas::ConvertGems(int64_t userId, int64_t amount) const {
+Ref<GemConvertResultInfo> Gachas::ConvertGems(int64_t userId, int64_t amount) {
   if (amount < 1) throw Refusal(InvalidArgument, "変換する数が正しくありません。");
   return database_.Change([&]() -> Ref<GemConvertResultInfo> {
     purse_.Take(userId, {RewardContentType::Gem, 0, amount});
@@ -93,7 +92,7 @@ auto Gachas::StandingOf(int64_t userId) const -> Standing {
   return standing;
 }
 
-void Gachas::AddCount(int64_t userId, const GachaCatalog::Row& gacha, int64_t draws) const {
+void Gachas::AddCount(int64_t userId, const GachaCatalog::Row& gacha, int64_t draws) {
   database_.Change([&] {
     auto standing = StandingOf(userId);
     // A share gacha may be drawn after its term: those draws are points at once.
@@ -113,7 +112,7 @@ Ref<GachaExchangeInfo> Gachas::CeilingOf(int64_t userId, int64_t gachaId) const 
 }
 
 Ref<GachaCountExchangeResultInfo> Gachas::ExchangeCount(int64_t userId, int64_t gachaId, int64_t uniqueCardId,
-                                                        int64_t price) const {
+                                                        int64_t price) {
   auto offer = FindBy(catalog_.CeilingItemsOf(gachaId), &GachaExchangeItemInfo::Id, uniqueCardId);
   if (!offer || offer->Price != price) throw Refusal(InvalidArgument, "この隊員とは交換できません。");
   return database_.Change([&]() -> Ref<GachaCountExchangeResultInfo> {
@@ -147,7 +146,7 @@ Ref<GachaPointExchangeInfo> Gachas::PointsOf(int64_t userId) const {
   return info;
 }
 
-Ref<GachaPointExchangeResultInfo> Gachas::ExchangePoints(int64_t userId, int64_t offerId) const {
+Ref<GachaPointExchangeResultInfo> Gachas::ExchangePoints(int64_t userId, int64_t offerId) {
   auto offer = std::ranges::find(catalog_.PointOffers(), offerId, &GachaCatalog::PointOffer::id);
   if (offer == catalog_.PointOffers().end()) throw Refusal(NotFound, "この品とは交換できません。");
   return database_.Change([&]() -> Ref<GachaPointExchangeResultInfo> {

@@ -16,22 +16,22 @@ public:
   VORN::List<VORN::Ref<VORN::GachaInfo>> List(int64_t userId) const;
   // `payment` names one of the gacha's resources and the whole price.
   VORN::Ref<VORN::GachaResultInfo> Roll(int64_t userId, int64_t gachaId, int32_t times,
-                                        const VORN::GachaResourceInfo& payment) const;
+                                        const VORN::GachaResourceInfo& payment);
   // A draw that has been paid for already.
-  VORN::Ref<VORN::GachaResultInfo> Draw(int64_t userId, const GachaCatalog::Row& gacha, int32_t times) const;
+  VORN::Ref<VORN::GachaResultInfo> Draw(int64_t userId, const GachaCatalog::Row& gacha, int32_t times);
   // Gives these cards; one that the player has becomes its awakening items.
   VORN::List<VORN::Ref<VORN::GachaResultItem>> Grant(int64_t userId,
-                                                     const std::vector<int64_t>& uniqueCardIds) const;
-  VORN::Ref<VORN::GemConvertResultInfo> ConvertGems(int64_t userId, int64_t amount) const;
+                                                     const std::vector<int64_t>& uniqueCardIds);
+  VORN::Ref<VORN::GemConvertResultInfo> ConvertGems(int64_t userId, int64_t amount);
 
   VORN::Ref<VORN::GachaExchangeInfo> CeilingOf(int64_t userId, int64_t gachaId) const;
   VORN::Ref<VORN::GachaCountExchangeResultInfo> ExchangeCount(int64_t userId, int64_t gachaId,
-                                                              int64_t uniqueCardId, int64_t price) const;
+                                                              int64_t uniqueCardId, int64_t price);
   // Some ceiling count of the player pays for a card.
   bool CanExchangeCount(int64_t userId) const;
   VORN::Ref<VORN::GachaPointExchangeInfo> PointsOf(int64_t userId) const;
-  VORN::Ref<VORN::GachaPointExchangeResultInfo> ExchangePoints(int64_t userId, int64_t offerId) const;
-  void AddCount(int64_t userId, const GachaCatalog::Row& gacha, int64_t draws) const;
+  VORN::Ref<VORN::GachaPointExchangeResultInfo> ExchangePoints(int64_t userId, int64_t offerId);
+  void AddCount(int64_t userId, const GachaCatalog::Row& gacha, int64_t draws);
 
 private:
   struct Ceiling {
@@ -50,9 +50,9 @@ private:
   Database& database_;
   const GachaCatalog& catalog_;
   const Players& players_;
-  const Possessions& possessions_;
-  const Purse& purse_;
-  const Deeds& deeds_;
+  Possessions& possessions_;
+  Purse& purse_;
+  Deeds& deeds_;
   Shelf<int64_t, Standing> standings_{database_, "gacha standing"};
 };
 

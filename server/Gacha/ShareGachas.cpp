@@ -19,7 +19,7 @@ auto ShareGachas::Running(int64_t circleId) const -> Shares {
   return shares;
 }
 
-void ShareGachas::Open(int64_t circleId, int64_t buyerId, int64_t gachaId) const {
+void ShareGachas::Open(int64_t circleId, int64_t buyerId, int64_t gachaId) {
   database_.Change([&] {
     Share share{.Id = counters_.Find("share gacha").value_or(0) + 1,
                 .GachaId = catalog_.Find(gachaId).id,
@@ -45,7 +45,7 @@ List<Ref<ShareGachaInfo>> ShareGachas::Waiting(int64_t circleId, int64_t userId)
   return infos;
 }
 
-Ref<GachaResultInfo> ShareGachas::Roll(int64_t circleId, int64_t userId, int64_t shareGachaId) const {
+Ref<GachaResultInfo> ShareGachas::Roll(int64_t circleId, int64_t userId, int64_t shareGachaId) {
   return database_.Change([&] {
     circles_.GetAsMember(circleId, userId);
     auto shares = Running(circleId);

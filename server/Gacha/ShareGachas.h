@@ -21,10 +21,10 @@ public:
   explicit ShareGachas(World& world);
 
   // Within the change that takes the buyer's payment.
-  void Open(int64_t circleId, int64_t buyerId, int64_t gachaId) const;
+  void Open(int64_t circleId, int64_t buyerId, int64_t gachaId);
   // What the player can still draw in that circle, oldest first.
   VORN::List<VORN::Ref<VORN::ShareGachaInfo>> Waiting(int64_t circleId, int64_t userId) const;
-  VORN::Ref<VORN::GachaResultInfo> Roll(int64_t circleId, int64_t userId, int64_t shareGachaId) const;
+  VORN::Ref<VORN::GachaResultInfo> Roll(int64_t circleId, int64_t userId, int64_t shareGachaId);
 
 private:
   struct Share {
@@ -39,7 +39,7 @@ private:
 
   Database& database_;
   const GachaCatalog& catalog_;
-  const Gachas& gachas_;
+  Gachas& gachas_;
   const Circles& circles_;
   const Players& players_;
   Shelf<int64_t, Shares> shares_{database_, "share gachas"};

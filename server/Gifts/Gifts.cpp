@@ -21,7 +21,7 @@ Gifts::Gifts(World& world)
       chat_(world.Get<Chat>()) {}
 
 Gifts::Info Gifts::Send(int64_t userId, int64_t receiverId, GiftContentType type, int64_t contentId,
-                        int32_t quantity) const {
+                        int32_t quantity) {
   relations_.CheckPartner(userId, receiverId);
   auto text = players_.Get(userId).Info->Name + "がギフトを送りました";
   return chat_.SendGift(userId, receiverId, text, [&] {
@@ -44,7 +44,7 @@ Gifts::Info Gifts::Send(int64_t userId, int64_t receiverId, GiftContentType type
 }
 
 // The last piece always stays, so a skin that is worn can't be given away.
-void Gifts::TakeFromSender(const Info& gift) const {
+void Gifts::TakeFromSender(const Info& gift) {
   bool isItem = gift.ContentType == GiftContentType::Item;
   auto* row = Vorn::MasterDataCollection::itemMaster.FindById(gift.ContentId);
   if (gift.ContentQuantity < 1 ||
@@ -62,7 +62,7 @@ void Gifts::TakeFromSender(const Info& gift) const {
   });
 }
 
-Gifts::Info Gifts::Current(int64_t giftId) const {
+Gifts::Info Gifts::Current(int64_t giftId) {
   return database_.Change([&] {
     auto gift = gifts_.Find(giftId);
     if (!gift) throw Refusal(NotFound, "ギフトが見つかりません。");
@@ -72,11 +72,11 @@ Gifts::Info Gifts::Current(int64_t giftId) const {
   });
 }
 
-void Gifts::ReturnExpired(int64_t senderId) const {
+void Gifts::ReturnExpired(int64_t senderId) {
   for (int64_t id : pending_.Find(senderId).value_or(List<int64_t>())) Current(id);
 }
 
-Gifts::Info Gifts::EndBy(int64_t Info::*party, int64_t userId, int64_t giftId, GiftState state) const {
+Gifts::Info Gifts::EndBy(int64_t Info::* party, int64_t userId, int64_t giftId, GiftState state) {
   // A step of its own: the refusal below must not undo an expiry.
   if (Current(giftId).*party != userId) throw Refusal(NotFound, "ギフトが見つかりません。");
   return database_.Change([&] {
@@ -92,7 +92,7 @@ Gifts::Info Gifts::EndBy(int64_t Info::*party, int64_t userId, int64_t giftId, G
   });
 }
 
-void Gifts::End(Info& gift, GiftState state) const {
+void Gifts::End(Info& gift, GiftState state) {
   gift.State = state;
   gifts_.Put(gift.Id, gift);
   auto pending = pending_.Find(gift.SenderUserId).value_or(List<int64_t>());

@@ -17,29 +17,29 @@ public:
   explicit Gifts(World& world);
 
   Info Send(int64_t userId, int64_t receiverId, VORN::GiftContentType type, int64_t contentId,
-            int32_t quantity) const;
-  Info Receive(int64_t userId, int64_t giftId) const {
+            int32_t quantity);
+  Info Receive(int64_t userId, int64_t giftId) {
     return EndBy(&Info::ReceiverUserId, userId, giftId, VORN::GiftState::Received);
   }
-  Info Cancel(int64_t userId, int64_t giftId) const {
+  Info Cancel(int64_t userId, int64_t giftId) {
     return EndBy(&Info::SenderUserId, userId, giftId, VORN::GiftState::Canceled);
   }
   // Gives back what that player has sent and nobody took in time.
-  void ReturnExpired(int64_t senderId) const;
+  void ReturnExpired(int64_t senderId);
   // As it stands now. Refuses an unknown id.
-  Info Current(int64_t giftId) const;
+  Info Current(int64_t giftId);
 
 private:
   // Refuses unless the player is that party of a pending gift.
-  Info EndBy(int64_t Info::*party, int64_t userId, int64_t giftId, VORN::GiftState state) const;
-  void End(Info& gift, VORN::GiftState state) const;
-  void TakeFromSender(const Info& gift) const;
+  Info EndBy(int64_t Info::* party, int64_t userId, int64_t giftId, VORN::GiftState state);
+  void End(Info& gift, VORN::GiftState state);
+  void TakeFromSender(const Info& gift);
 
   Database& database_;
   const Players& players_;
-  const Possessions& possessions_;
+  Possessions& possessions_;
   const Relations& relations_;
-  const Deeds& deeds_;
+  Deeds& deeds_;
   Chat& chat_;
   Shelf<int64_t, Info> gifts_{database_, "gift"};
   Shelf<int64_t, VORN::List<int64_t>> pending_{database_, "pending gifts"};

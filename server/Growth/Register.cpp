@@ -110,7 +110,7 @@ public:
   // `step` checks the price and changes the card. All of it is kept, or nothing.
   template <class Step>
   Ref<UserCardInfo> Grow(int64_t userId, int64_t cardId, const Resources& resources, int32_t coin, Deed deed,
-                         const Step& step) const {
+                         const Step& step) {
     auto items = AmountsOf(resources);
     return database_.Change([&] {
       auto grown = possessions_.Change(userId, [&](Owned& owned) {
@@ -136,10 +136,10 @@ public:
 
 private:
   Database& database_;
-  const Players& players_;
-  const Possessions& possessions_;
-  const Purse& purse_;
-  const Deeds& deeds_;
+  Players& players_;
+  Possessions& possessions_;
+  Purse& purse_;
+  Deeds& deeds_;
 };
 
 }

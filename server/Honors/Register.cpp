@@ -19,7 +19,7 @@ constexpr int NightEndsAt = 5;
 void RegisterHonors(World& world) {
   auto& possessions = world.Get<Possessions>();
   Shelf<int64_t, int64_t> bosses(world.Get<Database>(), "bosses defeated");
-  world.Get<Deeds>().Listen([&possessions, bosses](int64_t userId, Deed deed, int64_t count) {
+  world.Get<Deeds>().Listen([&possessions, bosses](int64_t userId, Deed deed, int64_t count) mutable {
     if (deed == Deed::EvolveCard) possessions.Honor(userId, FirstStep);
     if (deed == Deed::FightBattle && InJapan(base::Clock::UtcNow()).Clock().Hour() < NightEndsAt)
       possessions.Honor(userId, NightOwl);

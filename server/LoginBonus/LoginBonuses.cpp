@@ -43,7 +43,7 @@ std::vector<Gift> GiftsOf(const List<Ref<LoginBonusRewardInfo>>& rewards) {
 
 }
 
-List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
+List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
   return database_.Change([&] {
     auto sheets = sheets_.Find(userId).value_or(Sheets{});
     auto opened = List<Ref<LoginBonusInfo>>::Empty();
@@ -65,7 +65,7 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) const {
 
 template <class Row>
 void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
-                        List<Ref<LoginBonusInfo>>& opened) const {
+                        List<Ref<LoginBonusInfo>>& opened) {
   auto now = base::Clock::UtcNow();
   auto days = DaysOf(row.rewardGroupId);
   if (now < row.startAt || now > row.endAt || days.empty()) return;
@@ -112,7 +112,7 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, She
   opened.push_back(info);
 }
 
-void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses) {
+void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses) {
   services.On(ILoginBonusService::GetLoginBonusAsync,
               [&](const Caller& caller) { return bonuses.Open(caller.userId); });
 }

@@ -15,10 +15,10 @@ class LoginBonuses {
 public:
   explicit LoginBonuses(World& world)
       : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), &world.Get<Deeds>()) {}
-  LoginBonuses(Database& database, const Possessions& possessions, const Deeds* deeds = nullptr)
+  LoginBonuses(Database& database, Possessions& possessions, Deeds* deeds = nullptr)
       : database_(database), possessions_(possessions), deeds_(deeds) {}
 
-  VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId) const;
+  VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);
 
 private:
   // How far a player is on a sheet.
@@ -39,14 +39,14 @@ private:
 
   template <class Row>
   void Open(VORN::LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
-            VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened) const;
+            VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened);
 
   Database& database_;
-  const Possessions& possessions_;
-  const Deeds* deeds_;
+  Possessions& possessions_;
+  Deeds* deeds_;
   Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
 };
 
-void RegisterLoginBonuses(Services& services, const LoginBonuses& bonuses);
+void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses);
 
 }

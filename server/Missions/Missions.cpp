@@ -73,7 +73,7 @@ std::vector<Missions::Running> Missions::Open(Book& book) {
   return running;
 }
 
-void Missions::Count(int64_t userId, Deed deed, int64_t count) const {
+void Missions::Count(int64_t userId, Deed deed, int64_t count) {
   database_.Change([&] {
     auto book = BookOf(userId);
     bool isChanged = false;
@@ -117,7 +117,7 @@ int32_t Missions::CountReceivable(int64_t userId) const {
   return int32_t(std::ranges::count_if(Open(book), &Running::IsReceivable));
 }
 
-Ref<RewardInfo> Missions::Pay(int64_t userId, Running& mission) const {
+Ref<RewardInfo> Missions::Pay(int64_t userId, Running& mission) {
   mission.progress->IsReceived = true;
   if (mission.row->honorId > 0) possessions_.Honor(userId, mission.row->honorId);
   auto given = possessions_.Give(userId, {GiftOf(*mission.row)});
@@ -125,7 +125,7 @@ Ref<RewardInfo> Missions::Pay(int64_t userId, Running& mission) const {
   return given.front();
 }
 
-Ref<RewardInfo> Missions::Receive(int64_t userId, int64_t id) const {
+Ref<RewardInfo> Missions::Receive(int64_t userId, int64_t id) {
   return database_.Change([&] {
     auto book = BookOf(userId);
     auto running = Open(book);
@@ -138,7 +138,7 @@ Ref<RewardInfo> Missions::Receive(int64_t userId, int64_t id) const {
   });
 }
 
-List<Ref<RewardInfo>> Missions::ReceiveAll(int64_t userId) const {
+List<Ref<RewardInfo>> Missions::ReceiveAll(int64_t userId) {
   return database_.Change([&] {
     auto book = BookOf(userId);
     auto rewards = VORN::List<Ref<RewardInfo>>::Empty();

@@ -16,14 +16,14 @@ public:
   explicit Missions(World& world)
       : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
 
-  void Count(int64_t userId, Deed deed, int64_t count) const;
+  void Count(int64_t userId, Deed deed, int64_t count);
   // Those that run now. The beginner's missions are left out once all are received.
   VORN::MissionListInfo List(int64_t userId) const;
   int32_t CountReceivable(int64_t userId) const;
 
   // Refuses a mission that doesn't run, isn't cleared or was received.
-  VORN::Ref<VORN::RewardInfo> Receive(int64_t userId, int64_t id) const;
-  VORN::List<VORN::Ref<VORN::RewardInfo>> ReceiveAll(int64_t userId) const;
+  VORN::Ref<VORN::RewardInfo> Receive(int64_t userId, int64_t id);
+  VORN::List<VORN::Ref<VORN::RewardInfo>> ReceiveAll(int64_t userId);
 
 private:
   struct Progress {
@@ -52,10 +52,10 @@ private:
   Book BookOf(int64_t userId) const { return books_.Find(userId).value_or(Book{}); }
   // Adds the entries that the book lacks and resets those of a past period.
   static std::vector<Running> Open(Book& book);
-  VORN::Ref<VORN::RewardInfo> Pay(int64_t userId, Running& mission) const;
+  VORN::Ref<VORN::RewardInfo> Pay(int64_t userId, Running& mission);
 
   Database& database_;
-  const Possessions& possessions_;
+  Possessions& possessions_;
   Shelf<int64_t, Book> books_{database_, "missions"};
 };
 

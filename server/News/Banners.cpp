@@ -33,7 +33,7 @@ void Banners::Read(std::string_view text) {
   });
 }
 
-BannerInfo Banners::For(int64_t userId) const {
+BannerInfo Banners::For(int64_t userId) {
   auto banners = all_;
   auto today = JapaneseDay(base::Clock::UtcNow());
   if (!banners.InterstitialBanner) return banners;
@@ -45,7 +45,7 @@ BannerInfo Banners::For(int64_t userId) const {
   });
 }
 
-void RegisterBanners(Services& services, const Banners& banners) {
+void RegisterBanners(Services& services, Banners& banners) {
   services.On(IBannerService::GetBannerInfoAsync,
               [&](const Caller& caller) -> Ref<BannerInfo> { return banners.For(caller.userId); });
 }

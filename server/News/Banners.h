@@ -17,7 +17,7 @@ public:
   // Throws std::runtime_error that names the first line that makes no sense.
   void Read(std::string_view text);
   // The interstitial banner is sent once a day, but not on the day on which the player has begun.
-  VORN::BannerInfo For(int64_t userId) const;
+  VORN::BannerInfo For(int64_t userId);
 
 private:
   Database& database_;
@@ -26,6 +26,6 @@ private:
                             VORN::List<VORN::Ref<VORN::AnnouncementBannerInfo>>::Empty()};
 };
 
-void RegisterBanners(Services& services, const Banners& banners);
+void RegisterBanners(Services& services, Banners& banners);
 
 }

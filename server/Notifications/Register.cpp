@@ -19,7 +19,7 @@ public:
   template <class Flags> Flags Get(int64_t userId, std::string_view subject) const {
     return Flags(settings_.Find(fmt::format("{} {}", userId, subject)).value_or(int32_t(Flags::All)));
   }
-  template <class Flags> Flags Set(int64_t userId, std::string_view subject, Flags flags) const {
+  template <class Flags> Flags Set(int64_t userId, std::string_view subject, Flags flags) {
     if (!Has(Flags::All, flags)) throw Refusal(InvalidArgument, "通知設定が正しくありません。");
     settings_.Put(fmt::format("{} {}", userId, subject), int32_t(flags));
     return flags;

@@ -45,7 +45,7 @@ std::vector<Gift> Everything() {
   return gifts;
 }
 
-void AddPlayerOrders(Orders& orders, const Players& players, const Possessions& possessions) {
+void AddPlayerOrders(Orders& orders, Players& players, Possessions& possessions) {
   orders.Add("give", [&](Order& order) {
     auto userId = order.Player();
     auto given = NewPlayer::Read(order.Rest());

@@ -22,7 +22,7 @@ public:
   // While the server starts.
   void Listen(Listener listener) { listeners_.push_back(std::move(listener)); }
   // Not from within Players::Change or Possessions::Change of that player: a listener may change them too.
-  void Report(int64_t userId, Deed deed, int64_t count = 1) const {
+  void Report(int64_t userId, Deed deed, int64_t count = 1) {
     for (auto& listener : listeners_) listener(userId, deed, count);
   }
 

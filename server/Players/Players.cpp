@@ -20,7 +20,7 @@ void CheckGender(UserGender gender) {
 
 }
 
-void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) const {
+void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) {
   CheckGender(gender);
   Player player;
   player.Info = UserInfo{.Id = std::to_string(userId), .Name = name, .Gender = gender, .Code = code};
@@ -34,7 +34,7 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   for (auto& listener : created) listener(userId);
 }
 
-void Players::Rename(int64_t userId, const Text& name) const {
+void Players::Rename(int64_t userId, const Text& name) {
   Change(userId, [&](Player& player) {
     names_.Remove(std::exchange(player.Info->Name, name));
     names_.Put(name, userId);
@@ -47,7 +47,7 @@ Player Players::Get(int64_t userId) const {
   return *player;
 }
 
-void RegisterPlayers(Services& services, const Players& players) {
+void RegisterPlayers(Services& services, Players& players) {
   services.On(IUserService::UpdateProfileGenderAsync, [&](const Caller& caller, UserGender gender) {
     CheckGender(gender);
     return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });

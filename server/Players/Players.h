@@ -19,7 +19,9 @@ struct Player {
   VORN::Ref<VORN::GemInfo> Gems;
   // Where to send notifications; empty when the player wants none.
   base::Text PushToken;
-  FIELDS(Info, Gems, PushToken)
+  // Absent for the players of the game itself, and in what was stored before this was kept.
+  std::optional<VORN::DateTime> LastLoginAt;
+  FIELDS(Info, Gems, PushToken, LastLoginAt)
 };
 
 class Players {
@@ -27,17 +29,17 @@ public:
   explicit Players(World& world) : Players(world.Get<Database>()) {}
   explicit Players(Database& database) : database_(database) {}
 
-  void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender) const;
+  void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender);
   // Called with every new player, in the change that makes them.
   std::vector<std::function<void(int64_t userId)>> created;
   // The name must be free.
-  void Rename(int64_t userId, const base::Text& name) const;
+  void Rename(int64_t userId, const base::Text& name);
   // Throws Refusal when there is no such player.
   Player Get(int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
 
   // Changes one player and returns the profile as changed.
-  template <class Work> VORN::Ref<VORN::UserInfo> Change(int64_t userId, Work&& work) const {
+  template <class Work> VORN::Ref<VORN::UserInfo> Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
       auto player = Get(userId);
       work(player);
@@ -52,6 +54,6 @@ private:
   Shelf<base::Text, int64_t> names_{database_, "player name"};
 };
 
-void RegisterPlayers(Services& services, const Players& players);
+void RegisterPlayers(Services& services, Players& players);
 
 }

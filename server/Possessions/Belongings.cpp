@@ -17,7 +17,7 @@ void CheckItem(const Owned& owned, int64_t itemId, std::string_view type) {
 
 }
 
-void RegisterBelongings(Services& services, const Possessions& possessions, const Players& players) {
+void RegisterBelongings(Services& services, const Possessions& possessions, Players& players) {
   services.On(IItemBoxService::ListUserItemAsync, [&](const Caller& caller) -> Ref<ItemBoxInfo> {
     auto owned = possessions.Get(caller.userId);
     return ItemBoxInfo{owned.Items, owned.Skins};

@@ -45,13 +45,13 @@ Owned Possessions::Get(int64_t userId) const {
 }
 
 // Cards of several players meet in a battle, so no two things have the same id.
-int64_t Possessions::NextId() const {
+int64_t Possessions::NextId() {
   auto id = counters_.Find("thing").value_or(0) + 1;
   counters_.Put("thing", id);
   return id;
 }
 
-List<Ref<RewardInfo>> Possessions::Give(int64_t userId, const std::vector<Gift>& gifts) const {
+List<Ref<RewardInfo>> Possessions::Give(int64_t userId, const std::vector<Gift>& gifts) {
   return Change(userId, [&](Owned& owned) {
     auto rewards = List<Ref<RewardInfo>>::Empty();
     players_.Change(userId, [&](Player& player) {
@@ -68,7 +68,7 @@ List<Ref<RewardInfo>> Possessions::Give(int64_t userId, const std::vector<Gift>&
   });
 }
 
-Ref<RewardInfo> Possessions::Give(Player& player, Owned& owned, Gift gift) const {
+Ref<RewardInfo> Possessions::Give(Player& player, Owned& owned, Gift gift) {
   RewardItemInfo received;
   auto& counters = *player.Info->UserPropertyInfo;
   switch (gift.kind) {
@@ -113,7 +113,7 @@ Ref<RewardInfo> Possessions::Give(Player& player, Owned& owned, Gift gift) const
   return RewardInfo{gift.kind, gift.id, int32_t(gift.quantity), false, received};
 }
 
-Ref<UserItemInfo> Possessions::GiveItem(Owned& owned, int64_t itemId, int64_t quantity) const {
+Ref<UserItemInfo> Possessions::GiveItem(Owned& owned, int64_t itemId, int64_t quantity) {
   if (!MasterDataCollection::itemMaster.Exists(itemId)) return nullptr;
   auto stack = FindBy(owned.Items, &UserItemInfo::ItemId, itemId);
   if (!stack) owned.Items.push_back(stack = UserItemInfo{.Id = NextId(), .ItemId = itemId});
@@ -121,7 +121,7 @@ Ref<UserItemInfo> Possessions::GiveItem(Owned& owned, int64_t itemId, int64_t qu
   return stack;
 }
 
-Ref<UserSkinInfo> Possessions::GiveSkin(Owned& owned, int64_t skinId, int64_t quantity) const {
+Ref<UserSkinInfo> Possessions::GiveSkin(Owned& owned, int64_t skinId, int64_t quantity) {
   if (!MasterDataCollection::skinMaster.Exists(skinId)) return nullptr;
   auto skin = FindBy(owned.Skins, &UserSkinInfo::SkinId, skinId);
   if (!skin) owned.Skins.push_back(skin = UserSkinInfo{.Id = NextId(), .SkinId = skinId});
@@ -129,7 +129,7 @@ Ref<UserSkinInfo> Possessions::GiveSkin(Owned& owned, int64_t skinId, int64_t qu
   return skin;
 }
 
-Ref<UserCardInfo> Possessions::GiveCard(Owned& owned, int64_t characterCardId) const {
+Ref<UserCardInfo> Possessions::GiveCard(Owned& owned, int64_t characterCardId) {
   auto& row = *MasterDataCollection::characterCardMaster.FindById(characterCardId);
   auto skins = List<int64_t>::Empty();
   for (auto skinId : row.DefaultSkinIds()) {
@@ -157,7 +157,7 @@ Ref<UserCardInfo> Possessions::GiveCard(Owned& owned, int64_t characterCardId) c
   return card;
 }
 
-bool Possessions::GiveTacticsCard(Owned& owned, int64_t tacticsCardId) const {
+bool Possessions::GiveTacticsCard(Owned& owned, int64_t tacticsCardId) {
   auto* row = MasterDataCollection::tacticsCardMaster.FindById(tacticsCardId);
   if (!row) return false;
   if (FindBy(owned.TacticsCards, &UserTacticsCardInfo::TacticsCardId, tacticsCardId)) return true;
@@ -171,7 +171,7 @@ bool Possessions::GiveTacticsCard(Owned& owned, int64_t tacticsCardId) const {
   return true;
 }
 
-void Possessions::Honor(int64_t userId, int64_t honorId) const {
+void Possessions::Honor(int64_t userId, int64_t honorId) {
   Change(userId, [&](Owned& owned) {
     if (FindBy(owned.Honors, &UserHonorInfo::HonorId, honorId)) return false;
     owned.Honors.push_back(UserHonorInfo{NextId(), honorId});
@@ -186,7 +186,7 @@ void Possessions::CheckStamp(int64_t userId, int64_t stampId) const {
     throw Refusal(PermissionDenied, "このスタンプは持っていません。");
 }
 
-void Possessions::Begin(int64_t userId, const NewPlayer& contents) const {
+void Possessions::Begin(int64_t userId, const NewPlayer& contents) {
   database_.Change([&] {
     Give(userId, contents.gifts);
     for (auto honorId : contents.honorIds) Honor(userId, honorId);

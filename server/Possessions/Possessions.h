@@ -38,13 +38,13 @@ VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Member membe
 class Possessions {
 public:
   explicit Possessions(World& world) : Possessions(world.Get<Database>(), world.Get<Players>()) {}
-  Possessions(Database& database, const Players& players) : database_(database), players_(players) {}
+  Possessions(Database& database, Players& players) : database_(database), players_(players) {}
 
   Owned Get(int64_t userId) const;
 
   // Runs `work` on what a player owns, which may refuse, and returns what it returns. Don't give anything to
   // that player within it.
-  template <class Work> auto Change(int64_t userId, Work&& work) const {
+  template <class Work> auto Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
       auto owned = Get(userId);
       auto result = work(owned);
@@ -55,32 +55,32 @@ public:
 
   // Tells what was given, with the new totals. A card that the player has comes as its awakening item. What
   // the tables don't know is left out.
-  VORN::List<VORN::Ref<VORN::RewardInfo>> Give(int64_t userId, const std::vector<Gift>& gifts) const;
+  VORN::List<VORN::Ref<VORN::RewardInfo>> Give(int64_t userId, const std::vector<Gift>& gifts);
   // Honors are given once.
-  void Honor(int64_t userId, int64_t honorId) const;
+  void Honor(int64_t userId, int64_t honorId);
 
   // Refuses a sticker that the player doesn't have.
   void CheckStamp(int64_t userId, int64_t stampId) const;
 
   // Everything that a new player needs, decks included.
-  void Begin(int64_t userId, const NewPlayer& contents) const;
+  void Begin(int64_t userId, const NewPlayer& contents);
 
 private:
-  int64_t NextId() const;
-  VORN::Ref<VORN::RewardInfo> Give(Player& player, Owned& owned, Gift gift) const;
-  VORN::Ref<VORN::UserItemInfo> GiveItem(Owned& owned, int64_t itemId, int64_t quantity) const;
-  VORN::Ref<VORN::UserSkinInfo> GiveSkin(Owned& owned, int64_t skinId, int64_t quantity) const;
-  VORN::Ref<VORN::UserCardInfo> GiveCard(Owned& owned, int64_t characterCardId) const;
-  bool GiveTacticsCard(Owned& owned, int64_t tacticsCardId) const;
+  int64_t NextId();
+  VORN::Ref<VORN::RewardInfo> Give(Player& player, Owned& owned, Gift gift);
+  VORN::Ref<VORN::UserItemInfo> GiveItem(Owned& owned, int64_t itemId, int64_t quantity);
+  VORN::Ref<VORN::UserSkinInfo> GiveSkin(Owned& owned, int64_t skinId, int64_t quantity);
+  VORN::Ref<VORN::UserCardInfo> GiveCard(Owned& owned, int64_t characterCardId);
+  bool GiveTacticsCard(Owned& owned, int64_t tacticsCardId);
 
   Database& database_;
-  const Players& players_;
+  Players& players_;
   Shelf<int64_t, Owned> owned_{database_, "owned"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 
 void RegisterCards(World& world);
 // Items, skins and honors, and the parts of a profile that must be owned.
-void RegisterBelongings(Services& services, const Possessions& possessions, const Players& players);
+void RegisterBelongings(Services& services, const Possessions& possessions, Players& players);
 
 }

@@ -13,7 +13,7 @@ int64_t Subtract(int64_t& balance, int64_t amount, const char* shortage) {
 
 }
 
-int64_t Purse::Take(int64_t userId, const Gift& price) const {
+int64_t Purse::Take(int64_t userId, const Gift& price) {
   if (price.quantity < 0) throw Refusal(InvalidArgument, "数が正しくありません。");
   if (price.kind == RewardContentType::Item) {
     return possessions_.Change(userId, [&](Owned& owned) {

@@ -18,11 +18,11 @@ public:
 
   // Returns how much is left, and refuses when there isn't enough. Free premium stones go before paid ones.
   // Not from within Players::Change or Possessions::Change of that player.
-  int64_t Take(int64_t userId, const Gift& price) const;
+  int64_t Take(int64_t userId, const Gift& price);
 
 private:
-  const Players& players_;
-  const Possessions& possessions_;
+  Players& players_;
+  Possessions& possessions_;
 };
 
 }

@@ -46,7 +46,7 @@ public:
     return quests;
   }
 
-  Ref<UserQuestInfo> Try(int64_t userId, int64_t questId) const {
+  Ref<UserQuestInfo> Try(int64_t userId, int64_t questId) {
     return database_.Change([&] {
       auto& row = OpenRow(userId, questId);
       SpendStamina(userId, row.staminaCost);
@@ -58,7 +58,7 @@ public:
     });
   }
 
-  Ref<QuestResultInfo> Win(int64_t userId, int64_t questId, bool first, bool second, bool third) const {
+  Ref<QuestResultInfo> Win(int64_t userId, int64_t questId, bool first, bool second, bool third) {
     return database_.Change([&] {
       auto& row = Row(questId);
       auto progress = ProgressOf(userId, row);
@@ -74,7 +74,7 @@ public:
     });
   }
 
-  Ref<UserPropertyInfo> Skip(int64_t userId, int64_t questId, int32_t count) const {
+  Ref<UserPropertyInfo> Skip(int64_t userId, int64_t questId, int32_t count) {
     // Nobody has stamina for more.
     if (count < 1 || count > CircleMember::MostStamina)
       throw Refusal(InvalidArgument, "回数が正しくありません。");
@@ -119,22 +119,22 @@ private:
         .value_or(QuestProgress{{row.id, row.questGroupId, QuestStatus::New}});
   }
 
-  void SpendStamina(int64_t userId, int32_t amount) const {
+  void SpendStamina(int64_t userId, int32_t amount) {
     auto joined = circles_.JoinedBy(userId);
     if (joined.empty()) throw Refusal(FailedPrecondition, "サークルに加入していません。");
     circles_.SpendStamina(joined[0], userId, amount);
   }
 
-  Ref<UserPropertyInfo> Pay(int64_t userId, const QuestRow& row, int64_t times) const {
+  Ref<UserPropertyInfo> Pay(int64_t userId, const QuestRow& row, int64_t times) {
     possessions_.Give(userId, {{RewardContentType::Gold, 0, row.gainGold * times}});
     auto gain = [&](Player& player) { AddExp(*player.Info->UserPropertyInfo, row.gainExp * times); };
     return players_.Change(userId, gain)->UserPropertyInfo;
   }
 
   Database& database_;
-  const Players& players_;
-  const Possessions& possessions_;
-  const Circles& circles_;
+  Players& players_;
+  Possessions& possessions_;
+  Circles& circles_;
   Shelf<Text, QuestProgress> progress_{database_, "quest"};
 };
 

@@ -91,7 +91,7 @@ int32_t RaidRewards::CountReceivable(int64_t userId, int64_t circleId) const {
 }
 
 ReceiveCircleRewardResult RaidRewards::Receive(int64_t userId, int64_t circleId,
-                                               std::optional<int64_t> rewardId) const {
+                                               std::optional<int64_t> rewardId) {
   return database_.Change([&] {
     ReceiveCircleRewardResult result{VORN::List<Ref<RewardInfo>>::Empty()};
     auto received = ReceivedBy(userId, raids_.Get(circleId).SeasonId);

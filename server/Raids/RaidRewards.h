@@ -25,8 +25,7 @@ public:
   int32_t CountReceivable(int64_t userId, int64_t circleId) const;
 
   // Refuses a reward that can't be received. Without an id, receives all that can.
-  VORN::ReceiveCircleRewardResult Receive(int64_t userId, int64_t circleId,
-                                          std::optional<int64_t> rewardId) const;
+  VORN::ReceiveCircleRewardResult Receive(int64_t userId, int64_t circleId, std::optional<int64_t> rewardId);
 
 private:
   // What one player has received in the season in which they last received something.
@@ -42,7 +41,7 @@ private:
   Database& database_;
   const Circles& circles_;
   const Raids& raids_;
-  const Presents& presents_;
+  Presents& presents_;
   Shelf<int64_t, Received> received_{database_, "received raid rewards"};
 };
 

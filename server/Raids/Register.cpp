@@ -86,9 +86,10 @@ void AddOrders(World& world) {
 void RegisterRaids(World& world) {
   AddRewardCalls(world);
   AddOrders(world);
-  world.Get<Raids>().contributed = [&circles = world.Get<Circles>()](int64_t circleId, int64_t contribution) {
-    circles.AddExp(circleId, contribution);
-  };
+  world.Get<Raids>().fought.push_back(
+      [&circles = world.Get<Circles>()](int64_t circleId, const BattleInfo&, int64_t contribution) {
+        circles.AddExp(circleId, contribution);
+      });
   world.Get<Services>().On(
       ICircleService::RecoverCircleStaminaAsync,
       [&recovery = world.Get<StaminaRecovery>()](const Caller& caller, int64_t circleId,

@@ -8,7 +8,7 @@ using namespace VORN;
 
 static Refusal BadPayment() { return Refusal(InvalidArgument, "回復に使うものが正しくありません。"); }
 
-int64_t StaminaRecovery::Take(int64_t userId, const Ref<StaminaResourceInfo>& payment) const {
+int64_t StaminaRecovery::Take(int64_t userId, const Ref<StaminaResourceInfo>& payment) {
   // The upper limit only keeps the sums small; the stamina's own limit comes first.
   if (!payment || payment->Amount < 1 || payment->Amount > 10'000) throw BadPayment();
   if (payment->Resource == StaminaResource::Gem) {
@@ -24,7 +24,7 @@ int64_t StaminaRecovery::Take(int64_t userId, const Ref<StaminaResourceInfo>& pa
 }
 
 CircleWithStaminaInfo StaminaRecovery::Recover(int64_t userId, int64_t circleId,
-                                               const List<Ref<StaminaResourceInfo>>& payments) const {
+                                               const List<Ref<StaminaResourceInfo>>& payments) {
   if (payments.empty()) throw BadPayment();
   return database_.Change([&] {
     int64_t stamina = circles_.GetAsMember(circleId, userId).FindMember(userId)->Stamina();

@@ -19,17 +19,17 @@ public:
 
   // Takes all payments or, refusing, none.
   VORN::CircleWithStaminaInfo Recover(int64_t userId, int64_t circleId,
-                                      const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& payments) const;
+                                      const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& payments);
 
 private:
   // Returns the stamina that it buys.
-  int64_t Take(int64_t userId, const VORN::Ref<VORN::StaminaResourceInfo>& payment) const;
+  int64_t Take(int64_t userId, const VORN::Ref<VORN::StaminaResourceInfo>& payment);
 
   Database& database_;
-  const Circles& circles_;
+  Circles& circles_;
   const Possessions& possessions_;
-  const Purse& purse_;
-  const Deeds& deeds_;
+  Purse& purse_;
+  Deeds& deeds_;
 };
 
 }

@@ -54,7 +54,7 @@ Billing::Limitation Billing::LimitationOf(int64_t userId) const {
   return BillingLimitationInfo{month.Name, month.Age, month.Spent, LimitOf(month.Age)};
 }
 
-Billing::Limitation Billing::SetAge(int64_t userId, AgeType age) const {
+Billing::Limitation Billing::SetAge(int64_t userId, AgeType age) {
   if (age < AgeType::Over16 || age > AgeType::Over20)
     throw Refusal(InvalidArgument, "年齢を選んでください。");
   return database_.Change([&] {
@@ -67,7 +67,7 @@ Billing::Limitation Billing::SetAge(int64_t userId, AgeType age) const {
   });
 }
 
-void Billing::Prepare(int64_t userId, int64_t wareId, std::optional<int64_t> circleId) const {
+void Billing::Prepare(int64_t userId, int64_t wareId, std::optional<int64_t> circleId) {
   auto offer = shop_.Wares().FindWare(wareId);
   if (!offer) throw Refusal(NotFound, "商品が見つかりません。");
   int32_t price = ProductOf(offer->ware).price;
@@ -81,11 +81,11 @@ void Billing::Prepare(int64_t userId, int64_t wareId, std::optional<int64_t> cir
   });
 }
 
-void Billing::Cancel(int64_t userId) const {
+void Billing::Cancel(int64_t userId) {
   database_.Change([&] { announcements_.Remove(userId); });
 }
 
-Shop::Result Billing::Purchase(int64_t userId, const Text& encoded, int64_t wareId) const {
+Shop::Result Billing::Purchase(int64_t userId, const Text& encoded, int64_t wareId) {
   auto receipt = Verified(encoded);
   auto& ware = OfferOf(receipt).ware;
   if (ware.id != wareId) RefuseReceipt();
@@ -95,7 +95,7 @@ Shop::Result Billing::Purchase(int64_t userId, const Text& encoded, int64_t ware
   });
 }
 
-Shop::Result Billing::Restore(int64_t userId, const Text& productId, const Text& encoded) const {
+Shop::Result Billing::Restore(int64_t userId, const Text& productId, const Text& encoded) {
   auto receipt = Verified(encoded);
   if (receipt.productId != productId) RefuseReceipt();
   return database_.Change([&]() -> Shop::Result {
@@ -113,7 +113,7 @@ Offer Billing::OfferOf(const StoreReceipt& receipt) const {
   throw Refusal(NotFound, "商品が見つかりません。");
 }
 
-Shop::Result Billing::Grant(int64_t userId, const StoreReceipt& receipt, const Ware& ware) const {
+Shop::Result Billing::Grant(int64_t userId, const StoreReceipt& receipt, const Ware& ware) {
   auto& product = ProductOf(ware);
   orders_.Put(receipt.orderId, userId);
   auto month = MonthOf(userId);

@@ -21,14 +21,14 @@ public:
 
   // An age bracket holds for the month in which it was registered.
   Limitation LimitationOf(int64_t userId) const;
-  Limitation SetAge(int64_t userId, VORN::AgeType age) const;
+  Limitation SetAge(int64_t userId, VORN::AgeType age);
 
-  void Prepare(int64_t userId, int64_t wareId, std::optional<int64_t> circleId) const;
-  void Cancel(int64_t userId) const;
+  void Prepare(int64_t userId, int64_t wareId, std::optional<int64_t> circleId);
+  void Cancel(int64_t userId);
   // Refuses a used receipt with ReceiptUsed.
-  Shop::Result Purchase(int64_t userId, const base::Text& receipt, int64_t wareId) const;
+  Shop::Result Purchase(int64_t userId, const base::Text& receipt, int64_t wareId);
   // Answers a used receipt with an empty result, so that the client closes its transaction.
-  Shop::Result Restore(int64_t userId, const base::Text& productId, const base::Text& receipt) const;
+  Shop::Result Restore(int64_t userId, const base::Text& productId, const base::Text& receipt);
 
 private:
   struct Month {
@@ -46,11 +46,11 @@ private:
 
   Month MonthOf(int64_t userId) const;
   Offer OfferOf(const Vorn::StoreReceipt& receipt) const;
-  Shop::Result Grant(int64_t userId, const Vorn::StoreReceipt& receipt, const Ware& ware) const;
+  Shop::Result Grant(int64_t userId, const Vorn::StoreReceipt& receipt, const Ware& ware);
 
   Database& database_;
-  const Players& players_;
-  const Shop& shop_;
+  Players& players_;
+  Shop& shop_;
   Shelf<int64_t, Month> months_{database_, "billing month"};
   Shelf<int64_t, Announcement> announcements_{database_, "announced purchase"};
   // Who was granted each order.

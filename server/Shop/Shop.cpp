@@ -46,12 +46,12 @@ Shop::Shop(World& world)
       shareGachas_(world.Get<ShareGachas>()), deeds_(world.Get<Deeds>()),
       catalog_(Catalog::Read(world.Rules("Shop.txt"))) {}
 
-Shop::Lineups Shop::List(int64_t userId, ShopType type) const {
+Shop::Lineups Shop::List(int64_t userId, ShopType type) {
   if (type == ShopType::Circle) return ListOfCircle(userId, CustomerOf(userId, std::nullopt).circleId);
   return List(Customer{userId}, type);
 }
 
-Shop::Lineups Shop::ListOfCircle(int64_t userId, int64_t circleId) const {
+Shop::Lineups Shop::ListOfCircle(int64_t userId, int64_t circleId) {
   circles_.GetAsMember(circleId, userId);
   if (lastCircles_.Find(userId) != circleId) database_.Change([&] { lastCircles_.Put(userId, circleId); });
   return List(Customer{userId, circleId}, ShopType::Circle);
@@ -129,7 +129,7 @@ void Shop::AddWare(ShopLinenupInfo& lineup, Customer customer, const Ware& ware,
   lineup.ProductContents.push_back(std::move(info));
 }
 
-Shop::Result Shop::Sell(Customer customer, int64_t lineupId, int64_t wareId) const {
+Shop::Result Shop::Sell(Customer customer, int64_t lineupId, int64_t wareId) {
   auto offer = catalog_.FindWare(wareId);
   if (!offer || offer->lineup.id != lineupId || offer->ware.productId)
     throw Refusal(NotFound, "商品が見つかりません。");
@@ -160,7 +160,7 @@ void Shop::CheckOnSale(Customer customer, Offer offer) const {
   }
 }
 
-Shop::Result Shop::Deliver(Customer customer, const Ware& ware) const {
+Shop::Result Shop::Deliver(Customer customer, const Ware& ware) {
   return database_.Change([&]() -> Result {
     std::vector<Gift> goods;
     for (auto& gift : ware.goods) {
@@ -180,10 +180,10 @@ Shop::Result Shop::Deliver(Customer customer, const Ware& ware) const {
       if (auto& item = reward->ReceiveItem->ItemInfo) result.Items.push_back(item);
       if (auto& skin = reward->ReceiveItem->SkinInfo) result.Skins.push_back(skin);
     }
-    if (ware.limit > 0) {
-      auto tally = TallyOf(customer, ware);
+    for (auto& key : TallyKeys(customer, ware)) {
+      auto tally = TallyOf(key, ware);
       ++tally.Count;
-      tallies_.Put(TallyKey(customer, ware), tally);
+      tallies_.Put(key, tally);
     }
     deeds_.Report(customer.userId, Deed::Buy);
     result.GemInfo = players_.Get(customer.userId).Gems;
@@ -204,19 +204,23 @@ bool Shop::HasFreeDailyWare(int64_t userId) const {
   return false;
 }
 
-base::Text Shop::TallyKey(Customer customer, const Ware& ware) {
-  return ware.IsLimitedByCircle() ? fmt::format("{} circle {}", ware.id, customer.circleId)
-                                  : fmt::format("{} player {}", ware.id, customer.userId);
+std::vector<base::Text> Shop::TallyKeys(Customer customer, const Ware& ware) {
+  if (ware.limit <= 0) return {};
+  std::vector<base::Text> keys{fmt::format("{} player {}", ware.id, customer.userId)};
+  if (ware.IsLimitedByCircle()) keys.push_back(fmt::format("{} circle {}", ware.id, customer.circleId));
+  return keys;
 }
 
-Shop::Tally Shop::TallyOf(Customer customer, const Ware& ware) const {
+Shop::Tally Shop::TallyOf(const Text& key, const Ware& ware) const {
   auto since = Term::Of(ware.limitType, Clock::UtcNow()).start.UnixSeconds();
-  auto tally = tallies_.Find(TallyKey(customer, ware));
+  auto tally = tallies_.Find(key);
   return tally && tally->Since == since ? *tally : Tally{since, 0};
 }
 
 int32_t Shop::StockOf(Customer customer, const Ware& ware) const {
-  return ware.limit > 0 ? std::max(0, ware.limit - TallyOf(customer, ware).Count) : 0;
+  int32_t stock = std::max(0, ware.limit);
+  for (auto& key : TallyKeys(customer, ware)) stock = std::min(stock, ware.limit - TallyOf(key, ware).Count);
+  return std::max(0, stock);
 }
 
 bool Shop::IsSoldOut(Customer customer, const Ware& ware) const {
@@ -233,7 +237,7 @@ TimeSpan Shop::VipTimeLeft(int64_t userId) const {
   return limit ? std::max(TimeSpan{}, limit->ToUtc() - Clock::UtcNow()) : TimeSpan{};
 }
 
-void Shop::ExtendVip(int64_t userId, int64_t days) const {
+void Shop::ExtendVip(int64_t userId, int64_t days) {
   auto end = Clock::UtcNow() + VipTimeLeft(userId) + TimeSpan::FromDays(double(days));
   players_.Change(userId, [&](Player& player) { player.Info->VipLimit = InJapan(end); });
 }

@@ -33,17 +33,17 @@ public:
   const Catalog& Wares() const { return catalog_; }
 
   // The profile shop is the skin pages of the general one.
-  Lineups List(int64_t userId, VORN::ShopType type) const;
+  Lineups List(int64_t userId, VORN::ShopType type);
   // Refuses strangers, and remembers the circle for the calls that don't name one.
-  Lineups ListOfCircle(int64_t userId, int64_t circleId) const;
+  Lineups ListOfCircle(int64_t userId, int64_t circleId);
   Customer CustomerOf(int64_t userId, std::optional<int64_t> circleId) const;
 
   // Sells a ware that is paid in the game.
-  Result Sell(Customer customer, int64_t lineupId, int64_t wareId) const;
+  Result Sell(Customer customer, int64_t lineupId, int64_t wareId);
   // Refuses what that player can't buy now, whatever it costs.
   void CheckOnSale(Customer customer, Offer offer) const;
   // Hands a paid ware over and counts it, without any check.
-  Result Deliver(Customer customer, const Ware& ware) const;
+  Result Deliver(Customer customer, const Ware& ware);
 
   bool HasFreeDailyWare(int64_t userId) const;
 
@@ -57,22 +57,24 @@ private:
 
   Lineups List(Customer customer, VORN::ShopType type) const;
   void AddWare(VORN::ShopLinenupInfo& info, Customer customer, const Ware& ware, int32_t order) const;
-  static base::Text TallyKey(Customer customer, const Ware& ware);
+  // What is sold first come, first served within a circle has a second one for the player, over all circles:
+  // else whoever founds one circle after another could buy without limit.
+  static std::vector<base::Text> TallyKeys(Customer customer, const Ware& ware);
   // Of the running term.
-  Tally TallyOf(Customer customer, const Ware& ware) const;
+  Tally TallyOf(const base::Text& key, const Ware& ware) const;
   int32_t StockOf(Customer customer, const Ware& ware) const;
   bool IsSoldOut(Customer customer, const Ware& ware) const;
   // Zero for a player who is no member.
   base::TimeSpan VipTimeLeft(int64_t userId) const;
-  void ExtendVip(int64_t userId, int64_t days) const;
+  void ExtendVip(int64_t userId, int64_t days);
 
   Database& database_;
-  const Players& players_;
-  const Possessions& possessions_;
-  const Purse& purse_;
+  Players& players_;
+  Possessions& possessions_;
+  Purse& purse_;
   const Circles& circles_;
-  const ShareGachas& shareGachas_;
-  const Deeds& deeds_;
+  ShareGachas& shareGachas_;
+  Deeds& deeds_;
   const Catalog catalog_;
   Shelf<base::Text, Tally> tallies_{database_, "wares bought"};
   Shelf<int64_t, int64_t> lastCircles_{database_, "last circle shop"};

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include <fmt/format.h>
+
 #include "base/Log.h"
 
 namespace server {
@@ -13,19 +15,50 @@ constexpr size_t MaxRecentBytes = 64 << 20;
 
 static SQHeavyValue ToBlob(std::string_view bytes) { return SQHeavyValue::Blob(bytes.begin(), bytes.end()); }
 
-Database::Database(const std::filesystem::path& file) {
-  file_.Open(file.string());
+DamagedDatabase::DamagedDatabase(const std::filesystem::path& file, std::string_view damage)
+    : runtime_error(
+          fmt::format("{} is damaged ({}). Put a backup in its place, or move it away: then a new world "
+                      "begins, with new players.",
+                      file.string(), damage)) {}
+
+Database::Database(const std::filesystem::path& file) : path(file) {
+  try {
+    Open();
+  } catch (const QueltoSharp::SQHeavyException& error) {
+    using enum QueltoSharp::SQHeavy::Result;
+    if (error.ErrorCode == SQLITE_CORRUPT || error.ErrorCode == SQLITE_NOTADB)
+      throw DamagedDatabase(path, error.what());
+    throw std::runtime_error(fmt::format("{} can't be opened: {}", path.string(), error.what()));
+  }
+}
+
+void Database::Open() {
+  file_.Open(path.string());
   // It holds what players have written to each other. The log beside it takes the same rights.
-  std::filesystem::permissions(file,
+  std::filesystem::permissions(path,
                                std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   // With a log beside the file a change costs one short write, and outlives the process that made it.
   file_.Exec("PRAGMA journal_mode = WAL");
   file_.Exec("PRAGMA synchronous = NORMAL");
   file_.Exec("CREATE TABLE IF NOT EXISTS record (shelf TEXT, key BLOB, value BLOB, PRIMARY KEY (shelf, key))"
              " WITHOUT ROWID");
+  // Reads the whole file, some ten milliseconds for each ten megabytes.
+  auto check = file_.CreateStatement("PRAGMA quick_check(1)").Exec();
+  if (auto found = check.Rows[0].begin()->second.ToString(); found != "ok")
+    throw DamagedDatabase(path, found);
   find_.emplace(file_, "SELECT value FROM record WHERE shelf = ? AND key = ?");
   put_.emplace(file_, "REPLACE INTO record VALUES (?, ?, ?)");
   remove_.emplace(file_, "DELETE FROM record WHERE shelf = ? AND key = ?");
+}
+
+QueltoSharp::SQHeavyResult Database::Run(QueltoSharp::SQHeavyStatement& statement) {
+  try {
+    return statement.Exec();
+  } catch (const QueltoSharp::SQHeavyException& error) {
+    if (error.ErrorCode == QueltoSharp::SQHeavy::Result::SQLITE_CORRUPT)
+      throw DamagedDatabase(path, error.what());
+    throw;
+  }
 }
 
 std::string Database::PlaceOf(std::string_view shelf, std::string_view key) {
@@ -51,7 +84,7 @@ std::optional<std::string> Database::Find(std::string_view shelf, std::string_vi
   auto place = PlaceOf(shelf, key);
   if (auto found = recent_.find(place); found != recent_.end()) return found->second;
   find_->Values = {std::string(shelf), ToBlob(key)};
-  auto result = find_->Exec();
+  auto result = Run(*find_);
   std::optional<std::string> record;
   if (!result.Rows.empty()) {
     auto& value = result.Rows[0].At("value").AsBlob();
@@ -64,14 +97,14 @@ std::optional<std::string> Database::Find(std::string_view shelf, std::string_vi
 void Database::Put(std::string_view shelf, std::string_view key, std::string_view record) {
   std::lock_guard lock(mutex_);
   put_->Values = {std::string(shelf), ToBlob(key), ToBlob(record)};
-  put_->Exec();
+  Run(*put_);
   RememberChange(PlaceOf(shelf, key), std::string(record));
 }
 
 void Database::Remove(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
   remove_->Values = {std::string(shelf), ToBlob(key)};
-  remove_->Exec();
+  Run(*remove_);
   RememberChange(PlaceOf(shelf, key), std::nullopt);
 }
 

@@ -18,6 +18,7 @@
 #include <filesystem>
 #include <mutex>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -29,8 +30,14 @@
 
 namespace server {
 
+// Tells the player which file it is and what can be done.
+struct DamagedDatabase : std::runtime_error {
+  DamagedDatabase(const std::filesystem::path& file, std::string_view damage);
+};
+
 class Database {
 public:
+  // Throws DamagedDatabase when the file, or its folder, can't be read as one.
   explicit Database(const std::filesystem::path& file);
 
   // Runs `work`, which returns what this returns. A change within a change is part of it.
@@ -50,6 +57,8 @@ public:
   void Put(std::string_view shelf, std::string_view key, std::string_view record);
   void Remove(std::string_view shelf, std::string_view key);
 
+  const std::filesystem::path path;
+
 private:
   // Holds the database for one thread, and undoes what is not kept.
   class Turn {
@@ -65,6 +74,8 @@ private:
     bool isKept_ = false;
   };
 
+  void Open();
+  QueltoSharp::SQHeavyResult Run(QueltoSharp::SQHeavyStatement& statement);
   static std::string PlaceOf(std::string_view shelf, std::string_view key);
   void Remember(std::string place, std::optional<std::string> record);
   void RememberChange(std::string place, std::optional<std::string> record);
@@ -88,13 +99,18 @@ public:
 
   std::optional<Record> Find(const Key& key) const {
     auto bytes = database_.Find(name_, VORN::Pack(key));
-    return bytes ? std::optional(VORN::Unpack<Record>(*bytes)) : std::nullopt;
+    if (!bytes) return std::nullopt;
+    try {
+      return VORN::Unpack<Record>(*bytes);
+    } catch (const VORN::PackError& error) {
+      throw DamagedDatabase(database_.path, name_ + ": " + error.what());
+    }
   }
   bool Contains(const Key& key) const { return database_.Find(name_, VORN::Pack(key)).has_value(); }
-  void Put(const Key& key, const Record& record) const {
+  void Put(const Key& key, const Record& record) {
     database_.Put(name_, VORN::Pack(key), VORN::Pack(record));
   }
-  void Remove(const Key& key) const { database_.Remove(name_, VORN::Pack(key)); }
+  void Remove(const Key& key) { database_.Remove(name_, VORN::Pack(key)); }
 
 private:
   Database& database_;

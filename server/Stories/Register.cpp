@@ -64,7 +64,7 @@ public:
     return released;
   }
 
-  Ref<ReleaseScenarioResultInfo> Release(int64_t userId, int64_t id, const Ref<ResourceInfo>& offer) const {
+  Ref<ReleaseScenarioResultInfo> Release(int64_t userId, int64_t id, const Ref<ResourceInfo>& offer) {
     return database_.Change([&] {
       auto& story = Find(id);
       auto reader = ReaderOf(userId);
@@ -81,7 +81,7 @@ public:
     });
   }
 
-  void Read(int64_t userId, int64_t id) const {
+  void Read(int64_t userId, int64_t id) {
     database_.Change([&] {
       auto& story = Find(id);
       auto reader = ReaderOf(userId);
@@ -108,8 +108,8 @@ private:
   Database& database_;
   const Players& players_;
   const Possessions& possessions_;
-  const Purse& purse_;
-  const Deeds& deeds_;
+  Purse& purse_;
+  Deeds& deeds_;
   Shelf<int64_t, List<Ref<ScenarioInfo>>> kept_{database_, "stories"};
 };
 

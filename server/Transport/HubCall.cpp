@@ -1,5 +1,7 @@
 #include "server/Transport/HubCall.h"
 
+#include <algorithm>
+
 #include "base/Task.h"
 #include "core/Shared/Pack.h"
 #include "core/Wire/Buffers.h"
@@ -78,40 +80,41 @@ void HubCall::Answer(std::string_view frame) {
   std::unique_lock turn(turn_);
   auto answer = hub_.Answer(*this, frame, shared_.answers.failures);
   turn.unlock();
-  if (!answer.empty()) {
-    auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, answer));
-    std::lock_guard lock(mutex_);
-    Write(std::move(message));
-  }
-  StartRead(&incoming_);
+  if (answer.empty()) return StartRead(&incoming_);
+  auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, answer));
+  std::lock_guard lock(mutex_);
+  Write({std::move(message), true});
 }
 
 void HubCall::Send(std::string frame) {
   auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, frame));
   std::lock_guard lock(mutex_);
-  if (!dismissal_) Write(std::move(message));
+  if (!dismissal_) Write({std::move(message)});
 }
 
-void HubCall::Write(grpc::ByteBuffer message) {
+void HubCall::Write(Outgoing outgoing) {
   if (!context_) return;
-  queuedBytes_ += message.Length();
+  queuedBytes_ += outgoing.message.Length();
   if (queuedBytes_ > MaxQueuedBytes) context_->TryCancel();
-  queue_.push_back(std::move(message));
-  if (queue_.size() == 1) StartWrite(&queue_.front());
+  queue_.push_back(std::move(outgoing));
+  if (queue_.size() == 1) StartWrite(&queue_.front().message);
 }
 
 void HubCall::OnWriteDone(bool ok) {
   auto self = self_;
   std::lock_guard lock(mutex_);
-  queuedBytes_ -= queue_.front().Length();
+  bool readsOn = queue_.front().isAnswer;
+  queuedBytes_ -= queue_.front().message.Length();
   queue_.pop_front();
   if (!context_) return Finish(ToGrpc(end_));
   if (!ok) {
-    // The connection is broken, and the read under way will tell.
+    // The connection is broken, and the read under way will tell, or the one that would follow an answer.
+    readsOn |= std::ranges::any_of(queue_, &Outgoing::isAnswer);
     queue_.clear();
     queuedBytes_ = 0;
   }
-  if (!queue_.empty()) StartWrite(&queue_.front());
+  if (!queue_.empty()) StartWrite(&queue_.front().message);
+  if (readsOn) StartRead(&incoming_);
 }
 
 void HubCall::Disconnect() {

@@ -1,9 +1,9 @@
 #pragma once
 
-// The live connection of one peer to one hub. It reads a frame, has it answered, and only then reads
-// the next, so calls stay in order and a client can't pile them up. What goes out waits in a queue, since
-// gRPC takes one message at a time. The call holds itself until gRPC has let go of it; rooms may keep their
-// peers for longer.
+// The live connection of one peer to one hub. It reads a frame, has it answered, and reads the next only when
+// the answer has gone out, so calls stay in order, and a client that doesn't read can't pile up answers. What
+// goes out waits in a queue, since gRPC takes one message at a time. The call holds itself until gRPC has let
+// go of it; rooms may keep their peers for longer.
 
 #include <deque>
 #include <mutex>
@@ -36,8 +36,13 @@ private:
   void Work(std::function<void()> step);
   void Join();
   void Answer(std::string_view frame);
+  struct Outgoing {
+    grpc::ByteBuffer message;
+    // The peer's next call is read after it.
+    bool isAnswer = false;
+  };
   // Needs `mutex_`.
-  void Write(grpc::ByteBuffer message);
+  void Write(Outgoing outgoing);
   // Tells the hub, once.
   void Leave();
   void End(const Vorn::RpcStatus& status);
@@ -59,7 +64,7 @@ private:
   grpc::GenericCallbackServerContext* context_;
   Vorn::RpcStatus end_;
   // The first one is being written.
-  std::deque<grpc::ByteBuffer> queue_;
+  std::deque<Outgoing> queue_;
   size_t queuedBytes_ = 0;
   std::shared_ptr<HubPeer> self_;
 };

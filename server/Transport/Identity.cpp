@@ -1,5 +1,6 @@
 #include "server/Transport/Identity.h"
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
 
@@ -8,6 +9,7 @@
 #include <openssl/x509v3.h>
 
 #include "base/Home.h"
+#include "base/Log.h"
 #include "base/Random.h"
 
 namespace server {
@@ -20,6 +22,8 @@ template <auto Free> struct Deleter {
 using Key = std::unique_ptr<EVP_PKEY, Deleter<EVP_PKEY_free>>;
 using Certificate = std::unique_ptr<X509, Deleter<X509_free>>;
 using Buffer = std::unique_ptr<BIO, Deleter<BIO_free>>;
+
+constexpr std::string_view KeyBorder = "-----BEGIN PRIVATE KEY-----";
 
 void Check(bool ok) {
   if (!ok) throw std::runtime_error("The server's certificate cannot be made");
@@ -67,6 +71,15 @@ Identity Make() {
           })};
 }
 
+// Whether the certificate is as it was when this key signed it.
+bool IsSound(const Identity& identity) {
+  Buffer certificateText(BIO_new_mem_buf(identity.certificate.data(), int(identity.certificate.size())));
+  Buffer keyText(BIO_new_mem_buf(identity.key.data(), int(identity.key.size())));
+  Certificate certificate(PEM_read_bio_X509(certificateText.get(), nullptr, nullptr, nullptr));
+  Key key(PEM_read_bio_PrivateKey(keyText.get(), nullptr, nullptr, nullptr));
+  return certificate && key && X509_verify(certificate.get(), key.get()) == 1;
+}
+
 }
 
 Identity Identity::LoadOrMake(const std::filesystem::path& folder) {
@@ -74,8 +87,10 @@ Identity Identity::LoadOrMake(const std::filesystem::path& folder) {
   auto file = folder / "server.identity";
   if (std::filesystem::exists(file)) {
     auto text = base::ReadFile(file);
-    auto border = text.find("-----BEGIN PRIVATE KEY-----");
-    if (border != std::string::npos) return {text.substr(0, border), text.substr(border)};
+    auto border = std::min(text.find(KeyBorder), text.size());
+    Identity kept{text.substr(0, border), text.substr(border)};
+    if (IsSound(kept)) return kept;
+    base::Log::Warn(file.string() + " is damaged, and is made anew; players have to log in again");
   }
   auto identity = Make();
   base::ReplaceFile(file, identity.certificate + identity.key, true);

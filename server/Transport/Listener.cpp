@@ -33,11 +33,12 @@ struct Listener::Inner : grpc::CallbackGenericService {
   std::unique_ptr<grpc::Server> server;
 };
 
-Listener::Listener(const Identity& identity, int32_t port, Answers answers)
-    : inner_(std::make_unique<Inner>(std::move(answers))) {
+Listener::Listener(const Identity& identity, int32_t port, Answers answers) {
   grpc::SslServerCredentialsOptions security;
   security.pem_key_cert_pairs.push_back({identity.key, identity.certificate});
   for (int32_t wanted : {port, 0}) {
+    // A service can be registered once, also when nothing comes of that server.
+    inner_ = std::make_unique<Inner>(answers);
     grpc::ServerBuilder builder;
     // Else another home's server could listen on the same port, and players would land on either.
     builder.AddChannelArgument("grpc.so_reuseport", 0);

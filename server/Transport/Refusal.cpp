@@ -8,6 +8,10 @@ namespace server {
 
 void RefuseUnknownMethod() { throw Refusal(Vorn::ApiUtils::ErrorCodeUnKnown, "There is no such method yet"); }
 
+void RefuseTooMany() {
+  throw Refusal(ResourceExhausted, "操作が多すぎます。しばらく待ってからもう一度お試しください。");
+}
+
 Vorn::RpcStatus Unreadable() { return {InvalidArgument, "通信の内容を読み取れませんでした。"}; }
 
 Vorn::RpcStatus SortFailure(const std::string& method) {

@@ -24,6 +24,7 @@ enum RefusalCode : int32_t {
 };
 
 [[noreturn]] void RefuseUnknownMethod();
+[[noreturn]] void RefuseTooMany();
 // For a request that is none.
 Vorn::RpcStatus Unreadable();
 

@@ -22,8 +22,7 @@ public:
     std::lock_guard lock(mutex_);
     auto& restedAt = restedAt_.try_emplace(userId, now).first->second;
     auto next = std::max(restedAt, now) + interval_;
-    if (next - now > credit_)
-      throw Refusal(ResourceExhausted, "操作が多すぎます。しばらく待ってからもう一度お試しください。");
+    if (next - now > credit_) RefuseTooMany();
     restedAt = next;
   }
 

@@ -31,7 +31,7 @@ std::vector<Gift> ChooseSkin(const Owned& owned) {
 
 }
 
-void Tutorial::Begin(int64_t userId, int32_t progress) const {
+void Tutorial::Begin(int64_t userId, int32_t progress) {
   players_.Change(userId, [&](Player& player) {
     player.Info->UserKind = UserKind::Tutee;
     player.Info->UserPropertyInfo->TutorialProgress = progress;
@@ -48,7 +48,7 @@ int32_t Tutorial::TuteeProgress(int64_t userId) const {
   return ProgressOf(userId);
 }
 
-void Tutorial::Advance(int64_t userId, int32_t progress) const {
+void Tutorial::Advance(int64_t userId, int32_t progress) {
   database_.Change([&] {
     auto now = TuteeProgress(userId);
     if (progress == now) return;
@@ -57,7 +57,7 @@ void Tutorial::Advance(int64_t userId, int32_t progress) const {
   });
 }
 
-TutorialSkinRewardInfo Tutorial::DrawSkin(int64_t userId) const {
+TutorialSkinRewardInfo Tutorial::DrawSkin(int64_t userId) {
   return database_.Change([&] {
     auto now = TuteeProgress(userId);
     if (now < BattleFought) throw OutOfOrder();
@@ -75,7 +75,7 @@ List<Ref<RewardInfo>> Tutorial::DrawnSkin(int64_t userId) const {
   return skins_.Find(userId).value_or(List<Ref<RewardInfo>>::Empty());
 }
 
-Ref<UserInfo> Tutorial::Finish(int64_t userId) const {
+Ref<UserInfo> Tutorial::Finish(int64_t userId) {
   return players_.Change(userId, [](Player& player) {
     if (player.Info->UserKind != UserKind::Tutee) return;
     if (player.Info->UserPropertyInfo->TutorialProgress < Finished) throw OutOfOrder();

@@ -20,21 +20,21 @@ public:
         possessions_(world.Get<Possessions>()) {}
 
   // Makes the player a tutee at that step.
-  void Begin(int64_t userId, int32_t progress) const;
+  void Begin(int64_t userId, int32_t progress);
   int32_t ProgressOf(int64_t userId) const;
-  void Advance(int64_t userId, int32_t progress) const;
-  VORN::TutorialSkinRewardInfo DrawSkin(int64_t userId) const;
+  void Advance(int64_t userId, int32_t progress);
+  VORN::TutorialSkinRewardInfo DrawSkin(int64_t userId);
   // Empty before the lottery.
   VORN::List<VORN::Ref<VORN::RewardInfo>> DrawnSkin(int64_t userId) const;
-  VORN::Ref<VORN::UserInfo> Finish(int64_t userId) const;
+  VORN::Ref<VORN::UserInfo> Finish(int64_t userId);
 
 private:
   // Refuses whoever is not a tutee.
   int32_t TuteeProgress(int64_t userId) const;
 
   Database& database_;
-  const Players& players_;
-  const Possessions& possessions_;
+  Players& players_;
+  Possessions& possessions_;
   Shelf<int64_t, VORN::List<VORN::Ref<VORN::RewardInfo>>> skins_{database_, "tutorial skin"};
 };
 

@@ -15,7 +15,7 @@ void TutorialDraw::CheckDue(int64_t userId) const {
   throw Refusal(FailedPrecondition, "はじめての人員募集は、いまは行えません。");
 }
 
-List<Ref<TutorialGachaResultInfo>> TutorialDraw::Roll(int64_t userId) const {
+List<Ref<TutorialGachaResultInfo>> TutorialDraw::Roll(int64_t userId) {
   return database_.Change([&] {
     CheckDue(userId);
     std::set<int64_t> known;
@@ -31,7 +31,7 @@ List<Ref<TutorialGachaResultInfo>> TutorialDraw::Roll(int64_t userId) const {
   });
 }
 
-Ref<TutorialGachaConfirmResultInfo> TutorialDraw::Confirm(int64_t userId, int32_t progress) const {
+Ref<TutorialGachaConfirmResultInfo> TutorialDraw::Confirm(int64_t userId, int32_t progress) {
   return database_.Change([&]() -> Ref<TutorialGachaConfirmResultInfo> {
     CheckDue(userId);
     auto ids = drawn_.Find(userId);

@@ -15,16 +15,16 @@ public:
 
   explicit TutorialDraw(World& world);
 
-  VORN::List<VORN::Ref<VORN::TutorialGachaResultInfo>> Roll(int64_t userId) const;
-  VORN::Ref<VORN::TutorialGachaConfirmResultInfo> Confirm(int64_t userId, int32_t progress) const;
+  VORN::List<VORN::Ref<VORN::TutorialGachaResultInfo>> Roll(int64_t userId);
+  VORN::Ref<VORN::TutorialGachaConfirmResultInfo> Confirm(int64_t userId, int32_t progress);
 
 private:
   void CheckDue(int64_t userId) const;
 
   Database& database_;
   const GachaCatalog& catalog_;
-  const Gachas& gachas_;
-  const Players& players_;
+  Gachas& gachas_;
+  Players& players_;
   const Possessions& possessions_;
   // The unique card ids of the last draw.
   Shelf<int64_t, VORN::List<int64_t>> drawn_{database_, "tutorial draw"};

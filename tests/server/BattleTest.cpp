@@ -122,16 +122,18 @@ TEST_F(Battles, TheResultShowsTheFirstScoreThatIsCloseToTheReferees) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   Start({&ren, &misaki, &towa});
   Play({&ren, &misaki, &towa});
-  UserSimulationData inflated = *ren.summary, seen = *ren.summary;
+  UserSimulationData inflated = *ren.summary, claimed = *ren.summary, seen = *ren.summary;
   inflated.TotalScore += inflated.TotalScore / 3;
-  seen.TotalScore += seen.TotalScore / 5;
-  seen.UserData = {UserResultData{.UserID = towa.id, .Score = seen.TotalScore}};
   ren.Report(inflated);
   EXPECT_THAT(ren.Heard(0), IsEmpty()) << "a better summary may still come";
+  claimed.UserData = {UserResultData{.UserID = towa.id, .Score = claimed.TotalScore}};
+  towa.Report(claimed);
+  EXPECT_THAT(towa.Heard(0), IsEmpty()) << "of what others have done";
+  seen.TotalScore += seen.TotalScore / 5;
   misaki.Report(seen);
   ASSERT_THAT(ren.HeardSoFar(), ElementsAre("result"));
   EXPECT_EQ(ren.result->TotalScore, seen.TotalScore);
-  EXPECT_EQ(ren.result->MvpUserId, towa.id);
+  EXPECT_EQ(ren.result->MvpUserId, ren.id);
 }
 
 TEST_F(Battles, WithoutSuchASummaryTheRefereesScoreCounts) {
@@ -264,6 +266,19 @@ TEST_F(Battles, OneThatEndsWithTheServerCostsNothing) {
   misaki.Reconnect();
   EXPECT_THAT(misaki.Heard(0), ElementsAre("broken off"));
   EXPECT_THAT(server::Stakes(local.database, local.circles).GiveAllBack(), IsEmpty()) << "once";
+}
+
+TEST_F(Battles, OneThatThePlayerHasLeftIsLostAlsoWhenTheServerEnds) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  Start({&misaki, &ren, &towa});
+  misaki.Ask(Hub::LeaveRoomAsync);
+  // The game is closed.
+  Cut(ren);
+  local.rooms->PrepareEnd();
+  local.OpenRooms();
+  EXPECT_EQ(StaminaOf(misaki), 6);
+  EXPECT_EQ(StaminaOf(ren), 6);
+  EXPECT_EQ(StaminaOf(towa), 10) << "she was in the middle of it";
 }
 
 TEST_F(Battles, NobodyIsHeldUpByAFloodOrByAnotherRoom) {

@@ -46,25 +46,22 @@ public:
     Battle::BattleData::OperationId =
         Vorn::MasterDataCollection::FindBattle(start.data.BattleId)->operationId;
     ASSERT_TRUE(Begin(start));
-    Battle::BattleSeat::Turn turn(seat);
-    fighterId = Battle::BattleData::Instance->MyUnits[0]->Id;
+    fighterId = battle->MyUnits[0]->Id;
   }
   // One frame. The player keeps the fighter on the road at `post`, and uses its skill on two enemies.
   void Frame(int32_t post) {
-    Battle::BattleSeat::Turn turn(seat);
-    auto& battle = *Battle::BattleData::Instance;
     auto progress = Ask(Hub::HarmonizeAsync);
     for (auto& push : TakePushes()) push();
-    battle.Harmonize(*progress);
-    battle.Update();
+    battle->Harmonize(*progress);
+    battle->Update();
     if (!Present() || summary) return;
-    if (battle.IsEnd()) {
-      summary = battle.Summary();
-    } else if (battle.ProcessedTickCount % Battle::BattleTimer::TPS == 1) {
-      auto& unit = *battle.FindUnit(fighterId);
-      auto grade = int32_t(battle.CombatZone->GetZone({post, 0})->Score);
+    if (battle->IsEnd()) {
+      summary = battle->Summary();
+    } else if (battle->ProcessedTickCount % Battle::BattleTimer::TPS == 1) {
+      auto& unit = *battle->FindUnit(fighterId);
+      auto grade = int32_t(battle->CombatZone->GetZone({post, 0})->Score);
       if (unit.IsDead()) Send(VORN::CommandSummonUnit(fighterId, post, 0, grade));
-      if (battle.Enemies.size() >= 2 && unit.ActiveSkill->IsActive())
+      if (battle->Enemies.size() >= 2 && unit.ActiveSkill->IsActive())
         Send(VORN::CommandUseUnitSkill(fighterId));
     }
   }
@@ -84,6 +81,11 @@ private:
     noteMember(Receiver::OnJoinRoom, "+");
     noteMember(Receiver::OnLeaveRoom, "-");
     noteMember(Receiver::OnKick, "!");
+    receiver->On(Receiver::OnInviteUser, [this](const VORN::List<Ref<VORN::InvitedMember>>& guests) {
+      for (auto& guest : guests) Note(guest->Name + " is invited");
+    });
+    receiver->On(Receiver::OnCanceledInviteUser,
+                 [this](const Ref<VORN::InvitedMember>& guest) { Note(guest->Name + " is not invited"); });
     receiver->On(Receiver::OnChangeDeck, [this](const Ref<VORN::RoomMember>& who) {
       Note(who->Name + (who->IsRoomReady ? " is ready" : " is not ready"));
     });
@@ -91,14 +93,14 @@ private:
     receiver->On(Receiver::OnSendMission, [this](auto&&) { Note("sortie"); });
     receiver->On(Receiver::OnError, [this](auto&&...) { Note("broken off"); });
     receiver->On(Receiver::OnBattleStart, [this](base::DateTime time, const Ref<VORN::BattleData>& data) {
-      Keep([=] {
-        Battle::CommandRelay::OnBattleStart(time, *data);
-        Battle::BattleData::Instance->Start();
+      Keep([=, this] {
+        Battle::CommandRelay::OnBattleStart(battle.get(), time, *data);
+        battle->Start();
       });
       Note("start");
     });
     receiver->On(Receiver::ReceiveBattleCommand, [this](const Ref<VORN::BattleCommandBase>& command) {
-      Keep([=] { Battle::CommandRelay::ReceiveBattleCommand(command); });
+      Keep([=, this] { Battle::CommandRelay::ReceiveBattleCommand(battle.get(), command); });
       lastCommand = command;
       Note(std::to_string(command->SequenceNo) + " by " + std::to_string(command->UserId));
     });

@@ -113,18 +113,23 @@ TEST_F(Lobby, TakesHelpersFromOtherCirclesOnceItIsOpen) {
 }
 
 TEST_F(Lobby, TellsWhoComesBackWhatHasChangedAndGivesUpWhoDoesNot) {
-  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa"), mio(local, "mio"),
+      rin(local, "rin");
   auto room = misaki.Create();
   for (auto* guest : {&ren, &towa}) guest->Ask(Hub::JoinRoomAsync, room->RoomId, guest->deckId);
+  misaki.Ask(Hub::InviteAsync, List<int64_t>{mio.id});
   ren.Ask(Hub::RoomReadyAsync);
   ren.HeardSoFar();
   Cut(ren);
   towa.Ask(Hub::LeaveRoomAsync);
+  misaki.Ask(Hub::CancelInviteAsync, mio.id);
+  misaki.Ask(Hub::InviteAsync, List<int64_t>{rin.id});
   misaki.Ask(Hub::RoomReadyAsync);
   EXPECT_TRUE(misaki.Refuses(Hub::SendMissionAsync)) << "he would go with another party than she";
   Pass(server::BattleRoom::LostLimit);
   ren.Reconnect();
-  EXPECT_THAT(ren.Heard(0), ElementsAre("-towa", "+misaki", "misaki is ready", "+ren", "ren is ready"));
+  EXPECT_THAT(ren.Heard(0), ElementsAre("-towa", "+misaki", "misaki is ready", "+ren", "ren is ready",
+                                        "mio is not invited", "rin is invited"));
 
   Cut(misaki);
   misaki.Connect();

@@ -22,12 +22,12 @@ using namespace VORN;
 namespace {
 
 // The real program in a home of its own.
-struct ServerProcess : testing::Test {
+struct RealServer {
   TemporaryFolder folder;
   const std::filesystem::path& home = folder.path;
   pid_t process = 0;
 
-  ~ServerProcess() override {
+  ~RealServer() {
     if (process) End(SIGKILL);
   }
 
@@ -62,6 +62,8 @@ struct ServerProcess : testing::Test {
     return status;
   }
 };
+
+struct ServerProcess : testing::Test, RealServer {};
 
 TEST_F(ServerProcess, AHugeMessageIsNotHeldWhole) {
   auto address = Start();
@@ -223,6 +225,33 @@ TEST_F(ServerProcess, ObeysWhoKnowsTheKey) {
   EXPECT_EQ(Wait(std::exchange(process, 0)), 0);
   Start();
   EXPECT_EQ(End(SIGTERM), 0);
+}
+
+TEST_F(ServerProcess, TakesAnotherPortWhenItsLastOneIsTaken) {
+  auto original = Start();
+  // A copy of the home, beside the running original.
+  RealServer copy;
+  std::filesystem::copy_file(home / "server.address", copy.home / "server.address");
+  auto address = copy.Start();
+  EXPECT_NE(address.Port, original.Port);
+  EXPECT_NE(address.ContentPort, original.ContentPort);
+  EXPECT_NO_THROW(OrderServer(address, "stop"));
+}
+
+TEST_F(ServerProcess, SaysWhichFileIsDamagedAndMakesTheIdentityAnew) {
+  auto before = Start();
+  End(SIGTERM);
+  auto identity = base::ReadFile(home / "server.identity");
+  identity[identity.size() - 100] ^= 1;
+  base::ReplaceFile(home / "server.identity", identity);
+  EXPECT_NE(Start().Certificate, before.Certificate);
+  End(SIGTERM);
+
+  std::ofstream(home / "server.db", std::ios::in | std::ios::out).write("damaged", 7);
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(WEXITSTATUS(Wait(Spawn())), 1);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find((home / "server.db").string() + " is damaged"),
+            std::string::npos);
 }
 
 TEST_F(ServerProcess, AHomeThatCantBeWrittenIsNotTakenForABusyOne) {

@@ -10,36 +10,26 @@ FullField::FullField() {
   isMarking = false;
   WildWorld::Fill();
   if (!Begin(WildWorld::Start(WildWorld::crowded, 1))) return;
-  {
-    BattleSeat::Turn turn(seat);
-    auto& battle = *BattleData::Instance;
-    for (auto* unit : battle.Units) {
-      unit->MaxHp = 2'000'000'000;
-      battle.SummonResourcesCount[unit->MemberId] = 1000;
-      auto& zones = battle.CombatZone->Zones();
-      auto free = std::ranges::find_if(
-          zones, [](auto& zone) { return zone.IsAllowSummon && !zone.Holds(Piece::Type::Unit); });
-      unit->SectionType = free->Type;
-      battle.SummonUnit(unit->MemberId, unit->Id, {free->X, free->Y}, free->Score);
-    }
+  for (auto* unit : battle->Units) {
+    unit->MaxHp = 2'000'000'000;
+    battle->SummonResourcesCount[unit->MemberId] = 1000;
+    auto& zones = battle->CombatZone->Zones();
+    auto free = std::ranges::find_if(
+        zones, [](auto& zone) { return zone.IsAllowSummon && !zone.Holds(Piece::Type::Unit); });
+    unit->SectionType = free->Type;
+    battle->SummonUnit(unit->MemberId, unit->Id, {free->X, free->Y}, free->Score);
   }
   // All enemies are in after some ten seconds.
   Tick(500);
 }
 
 void FullField::Tick(int ticks) {
-  BattleSeat::Turn turn(seat);
   for (int i = 0; i < ticks; ++i) {
-    BattleData::Instance->TickStep();
+    battle->TickStep();
     // Poison and payments take their share of any life.
-    for (auto* piece : BattleData::Instance->ActivePiece) piece->Hp = piece->MaxHp;
+    for (auto* piece : battle->ActivePiece) piece->Hp = piece->MaxHp;
     Present();
   }
-}
-
-std::size_t FullField::Pieces() {
-  BattleSeat::Turn turn(seat);
-  return BattleData::Instance->ActivePiece.size();
 }
 
 }

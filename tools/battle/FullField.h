@@ -12,7 +12,7 @@ class FullField : public StandIn {
 public:
   FullField();
   void Tick(int ticks);
-  std::size_t Pieces();
+  std::size_t Pieces() const { return battle->ActivePiece.size(); }
 };
 
 }

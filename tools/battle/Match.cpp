@@ -19,29 +19,27 @@ bool Match::Play(bool withBots) {
   if (!start.RoomMembers.empty()) start.SelfId = start.RoomMembers.begin()->first;
   if (!Begin(start)) return false;
 
-  BattleSeat::Turn turn(seat);
-  auto& battle = *BattleData::Instance;
   std::vector<Bot> bots;
   // A copy: what bots draw is no part of the battle.
-  auto random = battle.BattleRandom;
-  for (int64_t id : battle.MemberIds) {
+  auto random = battle->BattleRandom;
+  for (int64_t id : battle->MemberIds) {
     if (withBots) bots.emplace_back(id, uint32_t(random.Next()));
   }
   std::size_t next = 0;
-  while (!battle.IsEnd() && battle.ProcessedTickCount < lastTick) {
+  while (!battle->IsEnd() && battle->ProcessedTickCount < lastTick) {
     Act(bots, next);
-    battle.TickStep();
+    battle->TickStep();
     Present();
   }
 
-  auto summary = battle.Summary();
+  auto summary = battle->Summary();
   isWon_ = summary.IsWin;
-  int64_t seconds = battle.ProcessedTickCount / BattleTimer::TPS;
+  int64_t seconds = battle->ProcessedTickCount / BattleTimer::TPS;
   report_ = fmt::format("{} after {}:{:02}, life {} of {}, score {}, hash {:016x}\n",
-                        base::EnumText(battle.Condition), seconds / 60, seconds % 60, summary.RemainingLife,
-                        summary.MaxLife, summary.TotalScore, StateHash(battle));
-  if (battle.IsBoss())
-    report_ += fmt::format("the boss has {} of {} left\n", summary.BossHp, battle.BossHpMax());
+                        base::EnumText(battle->Condition), seconds / 60, seconds % 60, summary.RemainingLife,
+                        summary.MaxLife, summary.TotalScore, StateHash(*battle));
+  if (battle->IsBoss())
+    report_ += fmt::format("the boss has {} of {} left\n", summary.BossHp, battle->BossHpMax());
   for (auto& member : summary.UserData) {
     report_ += fmt::format("member {}: {} defeats, score {}, {} summons\n", member->UserID,
                            member->DestroyCount, member->Score, member->PlacementCount);
@@ -52,19 +50,17 @@ bool Match::Play(bool withBots) {
 std::string Match::Report() const { return report_; }
 
 void Match::Act(std::vector<Bot>& bots, std::size_t& next) {
-  auto& battle = *BattleData::Instance;
-  int64_t tick = battle.ProcessedTickCount + 1;
+  int64_t tick = battle->ProcessedTickCount + 1;
   // Each acts twice a second, one after the other. During a halt commands would be lost.
-  bool isHalted = battle.SkillCombo.IsEndFreeze() || battle.FirstSummon.IsStart;
-  if (!bots.empty() && !isHalted && tick % 3 == 0) {
+  if (!bots.empty() && !battle->IsHalted() && tick % 3 == 0) {
     auto& bot = bots[std::size_t(tick / 3) % bots.size()];
-    if (auto input = bot.Play(battle)) script.Add(battle, bot.MemberId(), *input);
+    if (auto input = bot.Play(*battle)) script.Add(*battle, bot.MemberId(), *input);
   }
   for (; next < script.lines.size() && script.lines[next].tick <= tick; ++next) {
-    auto input = script.lines[next].ToInput(battle);
+    auto input = script.lines[next].ToInput(*battle);
     BaseOf(input).SenderId = script.lines[next].memberId;
     BaseOf(input).Tick = script.lines[next].tick;
-    入力管理::Instance->処理待ち.push_back(input);
+    battle->入力管理.処理待ち.push_back(input);
   }
 }
 

@@ -23,15 +23,14 @@ public:
     line_.id = id;
     line_.delay = Fraction() * 0.15;
     line_.jitter = Fraction() * 0.1;
-    line_.onCommand = CommandRelay::ReceiveBattleCommand;
-    line_.onHarmonize = [](auto& progress) { BattleData::Instance->Harmonize(progress); };
+    line_.onCommand = [this](auto& command) { CommandRelay::ReceiveBattleCommand(battle.get(), command); };
+    line_.onHarmonize = [this](auto& progress) { battle->Harmonize(progress); };
     double rates[] = {30, 30, 60, 20, 12};
     frame_ = 1 / rates[random_() % 5];
     isReady = Begin(std::move(start));
     // Members don't come at once.
     nextFrame = Fraction() * 2;
-    BattleSeat::Turn turn(seat);
-    if (isReady) BattleData::Instance->Start();
+    if (isReady) battle->Start();
   }
 
   void Frame(double now) {
@@ -40,21 +39,19 @@ public:
     if (Chance(900)) nextFrame += Fraction() * 4; // the device is busy
     if (Chance(1500)) hub_.Break(line_, now, now + Fraction() * 5);
 
-    BattleSeat::Turn turn(seat);
     SimulatedHub::Deliver(line_, now);
-    auto& battle = *BattleData::Instance;
-    battle.Update();
+    battle->Update();
     if (announcedUntil_ > 0 && now >= announcedUntil_) {
-      battle.Start();
+      battle->Start();
       announcedUntil_ = 0;
     }
     if (!Present()) return;
-    hasEnded = battle.IsEnd();
+    hasEnded = battle->IsEnd();
     if (hasEnded) {
-      end = fmt::format("{} in wave {} with life {}", base::EnumText(battle.Condition),
-                        battle.CurrentWaveIndex(), battle.LifeCount());
+      end = fmt::format("{} in wave {} with life {}", base::EnumText(battle->Condition),
+                        battle->CurrentWaveIndex(), battle->LifeCount());
     } else if (Chance(10)) {
-      if (auto input = bot_.Play(battle)) 入力管理::Instance->入力確定.push_back(*input);
+      if (auto input = bot_.Play(*battle)) battle->入力管理.入力確定.push_back(*input);
     }
   }
 
@@ -64,7 +61,7 @@ public:
   }
   // The clock stands still for it.
   void AnnounceWave() override {
-    BattleData::Instance->End();
+    battle->End();
     announcedUntil_ = now_ + 3;
   }
   void Call時刻合わせ() override { hub_.Harmonize(line_, now_); }

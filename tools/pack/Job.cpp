@@ -51,6 +51,11 @@ private:
   int file_;
 };
 
+// Leaves a file alone that says the same already: the folder may belong to somebody else.
+void WriteNew(const fs::path& path, const std::string& content) {
+  if (!fs::exists(path) || base::ReadFile(path) != content) base::ReplaceFile(path, content);
+}
+
 bool AllExist(const fs::path& folder, const std::vector<std::string>& paths) {
   for (auto& path : paths) {
     if (!fs::exists(folder / path)) return false;
@@ -103,7 +108,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   }
   if (summarise) {
     auto summary = summarise(all);
-    base::ReplaceFile(folder / summary.path, summary.content);
+    WriteNew(folder / summary.path, summary.content);
     all.push_back(summary.path);
   }
   std::set<fs::path> kept;
@@ -111,7 +116,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());
   }
-  base::ReplaceFile(folder / ListName, text);
+  WriteNew(folder / ListName, text);
 }
 
 }

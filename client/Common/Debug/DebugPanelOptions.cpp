@@ -12,10 +12,10 @@ DebugPanelOptions& DebugPanelOptions::Instance() {
 }
 
 void DebugPanelOptions::BattleTimerStop() {
-  if (BattleData::Instance) BattleData::Instance->BattleTimer.TimerStop();
+  if (auto* battle = BattleData::Writable()) battle->BattleTimer.TimerStop();
 }
 void DebugPanelOptions::BattleTimerStart() {
-  if (BattleData::Instance) BattleData::Instance->BattleTimer.TimerStart();
+  if (auto* battle = BattleData::Writable()) battle->BattleTimer.TimerStart();
 }
 void DebugPanelOptions::ShowMultiReceiveCmdLog() {
   if (ToggleShowMultiLog) ToggleShowMultiLog();

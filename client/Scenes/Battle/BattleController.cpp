@@ -28,8 +28,6 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/Battle/BattleData.h"
-#include "core/Battle/Lockstep/InputQueue.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "engine/Controls/ScrollView.h"
@@ -62,9 +60,6 @@ void BattleController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
 }
 
 bool BattleController::Init() {
-  入力管理::Create();
-  表示更新が必要な方々::Create();
-  Trigger管理::Create();
   if (auto* row = Vorn::MasterDataCollection::FindBattle(battleData->BattleId))
     BattleData::OperationId = row->operationId;
   bool isBuilt = BattleData::Initialization({.data = *battleData,
@@ -168,8 +163,7 @@ void BattleController::OnDestroyed() {
   // The next battle's scene may stand already.
   if (Instance && Instance.Get() != this) return;
   Instance = nullptr;
-  if (BattleData::Instance) BattleData::Instance->Scene = nullptr;
-  表示更新が必要な方々::Delete();
+  if (auto* battle = BattleData::Writable()) battle->Scene = nullptr;
   BattleObjectLink::Delete();
   if (auto& hub = Vorn::MultiBattleHubHandler::Instance) hub->MultiBattleEventReceiver = nullptr;
   if (auto& hub = Vorn::TutorialBattleHubHandler::Instance) hub->MultiBattleEventReceiver = nullptr;
@@ -214,7 +208,7 @@ void BattleController::PreLoadVoice(int64_t characterId) {
 void BattleController::BattleStart() {
   tapBlock->SetActive(false);
   cardSet->Open();
-  BattleData::Instance->Start();
+  BattleData::Writable()->Start();
   informationObjectLink->skillGaugeUI->SetValue(0);
   state = State::Militancy;
   informationObjectLink->combinationSkillButton->CombinationSkillWaitComplete = [this] { 必殺技連携演出(); };
@@ -257,13 +251,10 @@ void BattleController::SetCombinationSetActive(bool flg) {
 }
 
 void BattleController::IncrementDestoryComboCount() {
-  destroyComboUI->SetCount(BattleData::Instance->DestroyComboCount++);
+  destroyComboUI->SetCount(BattleData::Instance->ShownCombo());
 }
 
-void BattleController::ResetDestroyComboCount() {
-  BattleData::Instance->DestroyComboCount = 0;
-  destroyComboUI->ResetCount();
-}
+void BattleController::ResetDestroyComboCount() { destroyComboUI->ResetCount(); }
 
 int32_t BattleController::GetComboCount() const { return destroyComboUI->CurrentCount; }
 
@@ -297,7 +288,7 @@ void BattleController::ToggleShowMultiLog() { multiLogView->SetActive(!multiLogV
 void BattleController::ToggleDoubleSpeed() {
   isDoubleSpeed = !isDoubleSpeed;
   if (IsMulti || !BattleObjectLink::Instance) return;
-  auto& speed = BattleData::Instance->BattleTimer.Speed;
+  auto& speed = BattleData::Writable()->BattleTimer.Speed;
   speed = isDoubleSpeed ? speed * 2 : speed / 2;
   SetAnimatorSpeed(float(speed));
 }

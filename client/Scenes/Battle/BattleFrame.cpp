@@ -27,8 +27,8 @@ namespace {
 // Below this the base is in danger.
 constexpr int32_t SafeLife = 4;
 
-BattleData& Model() { return *BattleData::Instance; }
-表示更新が必要な方々& Updates() { return *表示更新が必要な方々::Instance; }
+BattleData& Model() { return *BattleData::Writable(); }
+表示更新が必要な方々& Updates() { return Model().表示更新が必要な方々; }
 BattleObjectLink& Links() { return *BattleObjectLink::Instance; }
 
 // An entry whose piece has no link is skipped.
@@ -154,12 +154,10 @@ void BattleController::蘇り処理() {
 }
 
 void BattleController::味方初召喚演出処理() {
-  auto& waiting = Updates().初召喚される方;
-  if (waiting.empty()) return;
+  auto unitId = Model().PresentFirstSummon();
+  if (!unitId) return;
   if (Model().IsTuto) BattleInputUi->ClearSelect();
-  Model().FirstSummon.Start();
-  skillCutInLayer->UnitAppearrance(waiting.front());
-  waiting.pop_front();
+  skillCutInLayer->UnitAppearrance(*unitId);
 }
 
 void BattleController::死亡処理() {

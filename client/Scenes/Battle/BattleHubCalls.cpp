@@ -13,7 +13,6 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/CommandRelay.h"
-#include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Core/Loop.h"
 
 namespace Battle {
@@ -99,7 +98,7 @@ engine::Routine<> BattleController::SendCommand(VORN::Ref<VORN::BattleCommandBas
 }
 
 void BattleController::Call時刻合わせ() {
-  auto& battle = *BattleData::Instance;
+  auto& battle = *BattleData::Writable();
   // Alone, only the own clock leads.
   if (!IsMulti)
     battle.AllowTickCount = battle.BattleTimer.TickCount + BattleTimer::AllowableDelayTickCount;
@@ -111,7 +110,7 @@ engine::Routine<> BattleController::Harmonize() {
   auto call = CallHubInUse(Multi::HarmonizeAsync, Tutorial::HarmonizeAsync);
   co_await engine::Until([call] { return call.IsDone(); });
   if (!call.Error()) {
-    if (auto progress = call.Result()) BattleData::Instance->Harmonize(*progress);
+    if (auto progress = call.Result()) BattleData::Writable()->Harmonize(*progress);
   } else if (!std::exchange(isRefused_, true)) {
     // The battle asks in every frame; the player hears of one failure at a time.
     co_await Succeeds(call);
@@ -151,7 +150,7 @@ void BattleController::WatchConnection() {
 
 void BattleController::終了判定() {
   using enum BattleData::BattleCondition;
-  auto& battle = *BattleData::Instance;
+  auto& battle = *BattleData::Writable();
   if (!battle.IsEnd()) return;
   if (battle.IsTuto && battle.TutorialBattleData.CurrentState() != TutorialBattleState::End) return;
   state = State::Close;

@@ -24,7 +24,7 @@ constexpr const char* SkillText =
 
 Vorn::TutorialManager& Overlay() { return *Vorn::TutorialManager::Instance(); }
 
-void GoOn(Lesson lesson) { BattleData::Instance->TutorialBattleData.NextState(lesson); }
+void GoOn(Lesson lesson) { BattleData::Writable()->TutorialBattleData.NextState(lesson); }
 
 void AddTapArea(const Vorn::TutorialPlace& place) {
   Overlay().InstantiateTutorialFocusObject("TutorialTapArea", Overlay().Owner());

@@ -35,7 +35,7 @@ public:
   const Zone* GetZone(Coord zone) const { return const_cast<CombatZone*>(this)->GetZone(zone); }
 
   // Those of a fixed boss's group, row by row.
-  auto GetZones(Zone::GroupType groupType) const {
+  auto GetZones(Zone::GroupType groupType) {
     return std::views::filter(zones, [groupType](const Zone& zone) { return zone.Group == groupType; });
   }
 

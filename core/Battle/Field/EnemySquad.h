@@ -12,7 +12,7 @@ public:
   struct Entry {
     // Since the enemy before it; -1 for an enemy that can't be read.
     int32_t waitTick = 0;
-    Battle::Enemy* Enemy = nullptr;
+    Held<Battle::Enemy*> Enemy = nullptr;
   };
   // The screen shows the way two seconds ahead.
   static constexpr int32_t enterNoticeTickOffset = 30;

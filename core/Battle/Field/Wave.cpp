@@ -3,7 +3,6 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Found.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
@@ -53,7 +52,7 @@ void Wave::CheckSquads() {
       if (!entry.Enemy) {
         isReadable = false;
       } else if (entry.Enemy->IsBoss) {
-        bossEnemy = entry.Enemy;
+        bossEnemy = entry.Enemy.get();
         ++bosses;
       }
     }
@@ -66,11 +65,11 @@ void Wave::CheckSquads() {
   if (!isReadable || bosses > 1) IsReadFailed = true;
 }
 
-void Wave::TickUpdate() {
+void Wave::TickUpdate(表示更新が必要な方々& updates) {
   ++tickCount;
   for (auto& squad : enemySquads) {
     squad->TickUpdate();
-    if (squad->IsEnterNoticeTick()) 表示更新が必要な方々::Instance->もうすぐ入場.push_back(squad.get());
+    if (squad->IsEnterNoticeTick()) updates.もうすぐ入場.push_back(squad.get());
   }
 }
 

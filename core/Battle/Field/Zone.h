@@ -16,7 +16,7 @@ public:
 
   int32_t Coord = 0; // both coordinates in one number
   int32_t X = 0, Y = 0;
-  std::vector<Piece*> Pieces;
+  Battle::Pieces<Piece> Pieces;
   SectionType Type = SectionType::N;
   GroupType Group = GroupType::N;
   ScoreType Score = ScoreType::None;

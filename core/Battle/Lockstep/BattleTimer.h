@@ -31,6 +31,10 @@ public:
   double GetElapsedTime();
   // The tick in which a time of the hub's clock falls.
   int64_t CalcTick(base::DateTime time) const;
+  // The middle of that tick.
+  base::DateTime TimeOf(int64_t tick) const {
+    return MultiBattleStart + base::TimeSpan::FromSeconds((double(tick) - 0.5) * TickInterval);
+  }
 
 private:
   // By the clock that nobody can set back.

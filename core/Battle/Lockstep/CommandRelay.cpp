@@ -5,7 +5,6 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "core/Battle/BattleData.h"
-#include "core/Battle/Lockstep/InputQueue.h"
 
 namespace Battle {
 
@@ -59,27 +58,26 @@ Ref<BattleCommandBase> CommandRelay::ToCommand(const 入力& input, int64_t self
   return command;
 }
 
-void CommandRelay::OnBattleStart(base::DateTime startTime, const VORN::BattleData& data) {
-  auto* battle = BattleData::Instance.get();
+void CommandRelay::OnBattleStart(BattleData* battle, base::DateTime startTime, const VORN::BattleData& data) {
   if (!battle) return;
   battle->BattleTimer.MultiBattleStart = startTime;
   battle->BattleDifficultyLevel = data.Difficulty;
 }
 
-void CommandRelay::ReceiveBattleCommand(const Ref<BattleCommandBase>& command) {
+void CommandRelay::ReceiveBattleCommand(BattleData* battle, const Ref<BattleCommandBase>& command) {
   auto input = command ? ToInput(*command) : std::nullopt;
   if (!input) return base::Log::Warn("不明な操作が送られてきた");
-  auto* inputs = 入力管理::Instance.get();
-  if (!BattleData::Instance || !inputs) return;
-  if (command->SequenceNo >= 1 && inputs->Knows(command->SequenceNo)) return;
+  if (!battle) return;
+  auto& inputs = battle->入力管理;
+  if (command->SequenceNo >= 1 && inputs.Knows(command->SequenceNo)) return;
   auto& base = BaseOf(*input);
   base.SetSenderId(command->UserId);
-  base.SetProcessedTick(BattleData::Instance->BattleTimer.CalcTick(command->Time));
+  base.SetProcessedTick(battle->BattleTimer.CalcTick(command->Time));
   base.SetSequenceNo(command->SequenceNo);
   // In the hub's order, even if a broken connection has mixed them up.
   auto later = std::ranges::find_if(
-      inputs->処理待ち, [&](auto& other) { return BaseOf(other).SequenceNo > command->SequenceNo; });
-  inputs->処理待ち.insert(later, *input);
+      inputs.処理待ち, [&](auto& other) { return BaseOf(other).SequenceNo > command->SequenceNo; });
+  inputs.処理待ち.insert(later, *input);
 }
 
 std::string CommandRelay::LogLine(const BattleCommandBase& command) {

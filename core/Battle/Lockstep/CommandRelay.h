@@ -9,6 +9,8 @@
 
 namespace Battle {
 
+class BattleData;
+
 class CommandRelay {
 public:
   // The command of a player's input; absent for one that is not shared. The scripted members of the tutorial
@@ -16,9 +18,9 @@ public:
   static VORN::Ref<VORN::BattleCommandBase> ToCommand(const 入力& input, int64_t selfId, bool isTuto);
 
   // Both are dropped while there is no battle.
-  static void OnBattleStart(base::DateTime startTime, const VORN::BattleData& data);
+  static void OnBattleStart(BattleData* battle, base::DateTime startTime, const VORN::BattleData& data);
   // Commands that were sent again after a reconnection are dropped too.
-  static void ReceiveBattleCommand(const VORN::Ref<VORN::BattleCommandBase>& command);
+  static void ReceiveBattleCommand(BattleData* battle, const VORN::Ref<VORN::BattleCommandBase>& command);
   // The line that the command log shows.
   static std::string LogLine(const VORN::BattleCommandBase& command);
 

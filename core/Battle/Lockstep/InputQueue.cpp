@@ -6,8 +6,6 @@
 
 namespace Battle {
 
-thread_local std::unique_ptr<入力管理> 入力管理::Instance;
-
 void 入力Base::SetProcessedTick(int64_t tick) { Tick = tick + BattleTimer::HarmonizeInterval; }
 
 bool 入力管理::EntireCommand() const {

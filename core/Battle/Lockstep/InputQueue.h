@@ -4,18 +4,17 @@
 // numbers it and sends it to every member, the player included. Those copies wait for their tick. As long as
 // one is missing that the hub has told of, the battle stands still.
 
-#include <memory>
 #include <vector>
 
 #include "core/Battle/Lockstep/Inputs.h"
+#include "core/Battle/Running.h"
 
 namespace Battle {
 
 class 入力管理 {
 public:
-  static thread_local std::unique_ptr<入力管理> Instance;
-  static void Create() { Instance = std::make_unique<入力管理>(); }
-  static void Delete() { Instance = nullptr; }
+  // Where the player's decisions go.
+  static constexpr Running<入力管理> Instance{};
 
   std::vector<入力> 入力確定; // done here, to be sent to the hub
   std::vector<入力> 処理待ち; // from the hub, waiting for their tick
@@ -27,5 +26,7 @@ public:
   bool EntireCommand() const;
   bool Knows(int32_t sequenceNo) const;
 };
+
+template <> 入力管理* Running<入力管理>::get() const;
 
 }

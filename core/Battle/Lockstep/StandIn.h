@@ -1,15 +1,14 @@
 #pragma once
 
-#include <map>
 #include <vector>
 
-#include "core/Battle/Lockstep/BattleSeat.h"
+#include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/StateHash.h"
 
 namespace Battle {
 
 // Stands in for the battle's scene where nobody looks: it does to the battle whatever presenting it would do,
-// and nothing else. Several can play in one program.
+// and nothing else. Each has a battle of its own, so several can play in one program, on any threads.
 class StandIn : public IBattleScene {
 public:
   // The hash of the battle's state in a tick, taken before its phases.
@@ -22,7 +21,6 @@ public:
   bool Begin(BattleStart start);
 
   void SetAnimatorSpeed(float speed) override;
-  void ResetDestroyComboCount() override;
   void ReceiveStamp(int64_t, int64_t) override {}
   void Call入力共有(const 入力&) override {}
   void Call時刻合わせ() override {}
@@ -33,19 +31,12 @@ public:
   std::vector<StateValue> watched;
 
 protected:
-  // Call it after the battle has run, during a turn. False while a halt is on and nothing is presented.
+  // Call it after the battle has run. False while a halt is on and nothing is presented.
   bool Present();
   virtual void AnnounceWave() {}
 
-  BattleSeat seat;
+  std::unique_ptr<BattleData> battle;
   bool isMarking = true;
-
-private:
-  void CreditDefeats();
-
-  int32_t shownCombo_ = 0;
-  // Who struck the last blow, by victim.
-  std::map<int32_t, int32_t> finishers_;
 };
 
 }

@@ -11,7 +11,7 @@ class BattleData;
 // A boss that does not move, together with the groups that it gives the zones around it.
 class FixedBoss {
 public:
-  ImmotileEnemy* BossEnemy = nullptr;
+  Held<ImmotileEnemy*> BossEnemy = nullptr;
   // "N", "A" or "B" for each zone, row by row.
   std::vector<std::string> ZoneData;
 

@@ -4,16 +4,12 @@
 #include <cmath>
 #include <utility>
 
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Field/Zone.h"
-#include "core/Battle/Skills/TriggerFlags.h"
+#include "core/Battle/BattleData.h"
 #include "core/Battle/Utility.h"
 
 namespace Battle {
 
 namespace {
-
-表示更新が必要な方々& Updates() { return *表示更新が必要な方々::Instance; }
 
 int32_t Clamped(int64_t value) { return ToWhole<int32_t>(double(value)); }
 
@@ -32,16 +28,16 @@ void Piece::HpDamaged(int32_t damage, Piece* attacker, bool IsActiveSkill, bool 
   record.Dotダメージかな = isDot;
   record.致命傷 = Hp >= 1 && left <= 0;
   Hp = left;
-  Updates().ダメージを受けた方.push_back(record);
+  if (record.致命傷) FinisherId = record.Attacker.Id;
+  battle->表示更新が必要な方々.ダメージを受けた方.push_back(record);
 
-  auto* triggers = Trigger管理::Instance.get();
-  if (!triggers) return;
+  auto& triggers = battle->Trigger管理;
   using enum Trigger管理::TriggerFlag;
-  triggers->SetFlag(Id, Damaged);
+  triggers.SetFlag(Id, Damaged);
   if (!attacker) return;
-  if (!isSkillEffect && 移動種別 == MoveType::Fly) triggers->SetFlag(attacker->Id, FlyAttacked);
-  if (!isSkillEffect && 移動種別 == MoveType::Walk) triggers->SetFlag(attacker->Id, WalkAttacked);
-  if (record.致命傷) triggers->SetFlag(attacker->Id, Defeated);
+  if (!isSkillEffect && 移動種別 == MoveType::Fly) triggers.SetFlag(attacker->Id, FlyAttacked);
+  if (!isSkillEffect && 移動種別 == MoveType::Walk) triggers.SetFlag(attacker->Id, WalkAttacked);
+  if (record.致命傷) triggers.SetFlag(attacker->Id, Defeated);
 }
 
 void Piece::HpHeal(int32_t heal) { Hp = Clamped(std::min<int64_t>(MaxHp, int64_t(Hp) + heal)); }
@@ -51,28 +47,28 @@ void Piece::HpConsumption(int32_t consumption, Piece* attacker, bool IsActiveSki
   表示更新が必要な方々::ダメージ情報 record(*this, attacker, Clamped(int64_t(before) - Hp));
   record.スキル = true;
   record.アクティブスキルかな = IsActiveSkill;
-  Updates().ダメージを受けた方.push_back(record);
+  battle->表示更新が必要な方々.ダメージを受けた方.push_back(record);
 }
 
 void Piece::Dead() {
   Hp = 0;
   IsRetire = true;
-  Updates().死んだ方.push_back(Id);
+  battle->表示更新が必要な方々.死んだ方.push_back(Id);
 }
 
 void Piece::LeaveByRetreat(bool isReset) {
   Hp = 0;
   IsRetire = true;
-  if (!isReset) Updates().撤退した方.push_back(Id);
+  if (!isReset) battle->表示更新が必要な方々.撤退した方.push_back(Id);
 }
 
 void Piece::LeaveBySelfDestruct(bool isReset) {
   Hp = 0;
   IsHaraKiri = true;
-  if (!isReset) Updates().自爆した方.push_back(Id);
+  if (!isReset) battle->表示更新が必要な方々.自爆した方.push_back(Id);
 }
 
-void Piece::NoAttack() { Updates().攻撃してない方.push_back(Id); }
+void Piece::NoAttack() { battle->表示更新が必要な方々.攻撃してない方.push_back(Id); }
 
 bool Piece::IsAttackCoolTickEnd() const {
   return float(AttackCoolTick) * (HaveBurn() ? 2.0f : 1.0f) <= float(AttackElapsedTick);
@@ -107,7 +103,7 @@ Piece::DirectionType Piece::CalcDirection(const Piece& target) const {
 
 void Piece::SetDirection(DirectionType direction) {
   Direction = direction;
-  Updates().方向転換した方.push_back(Id);
+  battle->表示更新が必要な方々.方向転換した方.push_back(Id);
 }
 
 float Piece::MoveSpead() const {
@@ -150,7 +146,7 @@ bool Piece::Move() {
   if (necessary < float(MoveElapsedTick)) {
     OnMoveEnd();
   } else {
-    float done = std::clamp(float(MoveElapsedTick) / necessary * MoveRate, 0.0f, 1.0f);
+    float done = std::clamp(float(MoveElapsedTick) / necessary, 0.0f, 1.0f);
     CurrentPosition = SourcePosition + (DestinationPosition - SourcePosition) * done;
   }
   return true;
@@ -197,9 +193,9 @@ void Piece::StatusEffectTickUpdate() {
 }
 
 void Piece::SetAbnormalCondition(SkillEffectType type, const Piece* attacker) {
-  Updates().状態異常を受けた方.emplace_back(*this, attacker, type);
+  battle->表示更新が必要な方々.状態異常を受けた方.emplace_back(*this, attacker, type);
 }
 
-void Piece::DeleteAbnormalCondition() { Updates().状態異常を消す方.push_back(Id); }
+void Piece::DeleteAbnormalCondition() { battle->表示更新が必要な方々.状態異常を消す方.push_back(Id); }
 
 }

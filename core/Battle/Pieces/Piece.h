@@ -11,10 +11,13 @@
 #include <ranges>
 
 #include "core/Battle/Field/Place.h"
+#include "core/Battle/Held.h"
 #include "core/Battle/Skills/PassiveSkill.h"
 #include "core/Battle/Skills/StatusEffect.h"
 
 namespace Battle {
+
+class BattleData;
 
 class Piece {
 public:
@@ -26,8 +29,10 @@ public:
   virtual ~Piece() = default;
   Piece(const Piece&) = delete;
 
-  // The place among all pieces of the battle; -1 for a piece outside a battle, as card screens make it.
+  // The place among all pieces of the battle; -1 for a piece outside a battle, as card screens make it. Such
+  // a piece can only be looked at.
   int32_t Id = -1;
+  Held<BattleData*> battle = nullptr;
   Type PieceType = Type::None;
   base::Text Name;
   ClassType Role = ClassType::None;
@@ -55,10 +60,9 @@ public:
   Vector2 SourcePosition{-0.5f, -0.5f};
   Vector2 DestinationPosition;
   Vector2 CurrentPosition{-0.5f, -0.5f};
-  // Written by the view together with the speed of its animation; 1 whenever the battle moves.
-  float MoveRate = 1;
   bool IsRetire = false;
   bool IsHaraKiri = false;
+  int32_t FinisherId = 0;                 // the piece that dealt the latest fatal blow; 0 for none
   std::vector<StatusEffect> statusEffect; // in the order in which they came
 
   // Does nothing for an id below 1 or without a row.
@@ -91,7 +95,8 @@ public:
   float MoveSpead() const;
   void SetMoveSpead(float speed) { _moveSpeed = speed; }
   float MoveStatueCoef() const;
-  // Ticks that the way takes. When that changes, the ticks done are computed anew.
+  // Ticks that the way takes. When that changes, the ticks done are computed anew, which can lose one. So
+  // only the rules may ask, at the same moment on all clients: neither this nor IsMove is const.
   float MoveNecessaryTick();
   bool IsMove() { return _isMove && MoveNecessaryTick() > 0; }
   virtual void MoveStart(Coord destination);

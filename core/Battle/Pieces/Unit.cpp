@@ -160,7 +160,6 @@ int32_t Unit::SummonCost() const {
 int32_t Unit::WaveResetCost() const { return ToWhole<int32_t>(float(SummonCost()) * WaveResetRate); }
 
 bool Unit::IsActiveSkillActivate() const {
-  auto* battle = BattleData::Instance.get();
   return ActiveSkill && battle && battle->Scene && MemberId == battle->SelfId && ActiveSkill->IsActive() &&
          battle->Scene->SkillGaugeCurrentValue() >= ActiveSkill->NeedGaugeAmount;
 }

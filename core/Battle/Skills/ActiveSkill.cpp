@@ -44,12 +44,11 @@ void ActiveSkill::AddEffect(int32_t value, int32_t effectId, int32_t enableTick,
 }
 
 const SkillLog& ActiveSkill::Execution(Piece* skillUser, const Zone* zone, double damageRate) {
-  log_.使用者Id = skillUser ? skillUser->Id : -1;
-  auto direction = skillUser ? skillUser->Direction : Piece::DirectionType::Up;
+  log_.使用者Id = skillUser->Id;
   for (std::size_t i = 0; i < SkillEffects.size(); ++i) {
     auto& effect = SkillEffects[i];
     auto* range = effect.RangeData ? &*effect.RangeData : nullptr;
-    auto& targets = BattleData::Instance->PickTarget(zone, range, direction);
+    auto& targets = skillUser->battle->PickTarget(zone, range, skillUser->Direction);
     effect.Execute(skillUser, targets, IsActiveSkill, damageRate, log_.効果ログ[i]);
   }
   SetRecastTiame();

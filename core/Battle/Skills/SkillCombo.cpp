@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Utility.h"
 
 namespace Battle {
@@ -25,7 +24,7 @@ const SkillComboLog& SkillCombo::Execute() {
   double damageRate = 1;
   for (auto& info : Stock) {
     auto* skill = std::get_if<SkillInfo>(&info);
-    auto* log = skill ? BattleData::Instance->UseSkill(skill->UnitId, skill->SkillId, damageRate) : nullptr;
+    auto* log = skill ? battle_.UseSkill(skill->UnitId, skill->SkillId, damageRate) : nullptr;
     // A skill that doesn't go off makes the next one stronger too.
     damageRate *= ComboDamageRate;
     if (log) log_.AddLog(*log);
@@ -33,7 +32,7 @@ const SkillComboLog& SkillCombo::Execute() {
   Stock.clear();
   TickCount = 0;
   endFreezeCount = 0;
-  表示更新が必要な方々::Instance->コンボ.emplace(log_);
+  battle_.表示更新が必要な方々.コンボ.emplace(log_);
   return log_;
 }
 

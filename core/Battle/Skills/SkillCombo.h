@@ -52,6 +52,8 @@ private:
 
 class SkillCombo {
 public:
+  explicit SkillCombo(BattleData& battle) : battle_(battle) {}
+
   static constexpr int32_t 入力待機時間 = 75;       // ticks that each skill adds to the time for joining
   static constexpr float ComboDamageRate = 1.5f;    // from one skill to the next
   static constexpr int32_t コンボ終了停止時間 = 23; // ticks of the halt at the end: a second and a half
@@ -73,6 +75,7 @@ public:
   const SkillComboLog& Execute();
 
 private:
+  BattleData& battle_;
   SkillComboLog log_;
 };
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
@@ -24,7 +23,7 @@ std::optional<SkillEffect> SkillEffect::Read(int32_t id) {
 void SkillEffect::Execute(Piece* skillUser, const std::vector<Piece*>& targets, bool IsActiveSkill,
                           double damageRate, SkillEffectLog& log) const {
   log.被害ログ.clear();
-  if (IsCombatZoneEffect()) return EffectOnPlayers(skillUser);
+  if (IsCombatZoneEffect()) return EffectOnPlayers(*skillUser);
   for (auto* target : targets) {
     if (!InvalidCheck(*target, EffectType)) continue;
     log.被害ログ.push_back({target->Id, Effect(skillUser, *target, IsActiveSkill, damageRate)});
@@ -34,7 +33,7 @@ void SkillEffect::Execute(Piece* skillUser, const std::vector<Piece*>& targets, 
 int32_t SkillEffect::Effect(Piece* skillUser, Piece& target, bool IsActiveSkill, double damageRate) const {
   // Single precision throughout: 5 percent of 999 are 49.
   auto percentOfMaxHp = [&] { return float(Value) / 100 * float(target.MaxHp); };
-  auto& healed = 表示更新が必要な方々::Instance->回復した方;
+  auto& healed = target.battle->表示更新が必要な方々.回復した方;
   switch (EffectType) {
   case HpDamage:
   case HpFixDamage: {
@@ -69,12 +68,12 @@ int32_t SkillEffect::Effect(Piece* skillUser, Piece& target, bool IsActiveSkill,
   }
 }
 
-void SkillEffect::EffectOnPlayers(const Piece* skillUser) const {
-  auto& battle = *BattleData::Instance;
+void SkillEffect::EffectOnPlayers(Piece& skillUser) const {
+  auto& battle = *skillUser.battle;
   if (EffectType == AddSkillGauge || EffectType == SubSkillGauge) {
     for (auto& [member, gauge] : battle.SkillGaugeValue) battle.RecoverySkillGauge(member, Value);
-  } else if (skillUser && skillUser->PieceType == Piece::Type::Unit) {
-    battle.RecoverySummonResource(static_cast<const Unit*>(skillUser)->MemberId, Value);
+  } else if (skillUser.PieceType == Piece::Type::Unit) {
+    battle.RecoverySummonResource(static_cast<Unit&>(skillUser).MemberId, Value);
   } else {
     for (int64_t member : battle.MemberIds) battle.RecoverySummonResource(member, Value);
   }

@@ -44,7 +44,7 @@ public:
 private:
   // One target; the result is the damage that the log shows.
   int32_t Effect(Piece* skillUser, Piece& target, bool IsActiveSkill, double damageRate) const;
-  void EffectOnPlayers(const Piece* skillUser) const;
+  void EffectOnPlayers(Piece& skillUser) const;
 };
 
 }

@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Battle/BattleData.h"
 #include "core/Battle/Found.h"
-#include "core/Battle/Pieces/Piece.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 #include "core/Battle/Texts.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Battle {
-
-thread_local std::unique_ptr<Trigger管理> Trigger管理::Instance;
 
 void Trigger管理::SetFlag(int32_t id, TriggerFlag flag) {
   if (id < 0) return;
@@ -40,7 +37,7 @@ std::optional<TriggerData> TriggerData::Read(int64_t id) {
 bool TriggerData::TriggerCheck(const Piece& holder) {
   using enum Trigger管理::TriggerFlag;
   auto has = [&](Trigger管理::TriggerFlag flag) {
-    return Trigger管理::Instance && Trigger管理::Instance->IsFlag(holder.Id, flag);
+    return holder.battle && holder.battle->Trigger管理.IsFlag(holder.Id, flag);
   };
   switch (Type) {
   case TimingType::OnlyOnce: return std::exchange(isActive, false);

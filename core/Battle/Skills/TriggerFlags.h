@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "base/Enum.h"
@@ -14,10 +13,6 @@ class Trigger管理 {
 public:
   MEMBER_ENUM(TriggerFlag, None = 0, Enter = 1, Damaged = 16, Blocked = 32, Defeated = 64, WalkAttacked = 128,
               FlyAttacked = 256, TimeInterval = 512, Destruct = 1024)
-
-  static thread_local std::unique_ptr<Trigger管理> Instance;
-  static void Create() { Instance = std::make_unique<Trigger管理>(); }
-  static void Delete() { Instance = nullptr; }
 
   void SetFlag(int32_t id, TriggerFlag flag);
   bool IsFlag(int32_t id, TriggerFlag flag) const;

@@ -10,7 +10,7 @@ using namespace base;
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   std::string_view text(reinterpret_cast<const char*>(data), size);
-  DateTime time(int64_t(size) * 0x0123'4567'89AB'CDEF);
+  DateTime time(int64_t(size * 0x0123'4567'89AB'CDEF));
   for (const Argument& value : {Argument(-1234567), Argument(0.000123), Argument(9.995e17f), Argument(time),
                                 Argument(time.ToLocal().ToUtc()), Argument(TimeSpan{time.Ticks()})}) {
     FormatLoosely(text, value, "名");

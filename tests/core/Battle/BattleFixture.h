@@ -3,10 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Lockstep/CommandRelay.h"
-#include "core/Battle/Lockstep/InputQueue.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 #include "tests/core/Battle/TestWorld.h"
 
 namespace Battle {
@@ -23,9 +20,6 @@ protected:
 
   bool Begin() {
     world.Fill();
-    入力管理::Create();
-    表示更新が必要な方々::Create();
-    Trigger管理::Create();
     start.RoomId = "ab";
     start.SelfId = Self;
     start.scene = this;
@@ -36,8 +30,8 @@ protected:
       AddMember(Other, {2});
     }
     bool isReady = BattleData::Initialization(start);
-    battle = BattleData::Instance.get();
-    updates = 表示更新が必要な方々::Instance.get();
+    battle = BattleData::Writable();
+    updates = battle ? &battle->表示更新が必要な方々 : nullptr;
     return isReady;
   }
 

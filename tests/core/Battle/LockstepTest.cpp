@@ -20,7 +20,7 @@ protected:
     command->UserId = user;
     command->SequenceNo = number;
     command->Time = base::DateTime(base::TimeSpan::FromSeconds(seconds).ticks);
-    CommandRelay::ReceiveBattleCommand(command);
+    CommandRelay::ReceiveBattleCommand(BattleData::Writable(), command);
   }
   // Half of the attack as damage to whoever is near.
   void GiveSkills() {
@@ -72,7 +72,7 @@ TEST_F(LockstepTest, TheClockStaysInTheWindowOfTheHub) {
   battle->Harmonize(
       {.CurrentTime = base::DateTime(base::TimeSpan::FromSeconds(2.2).ticks), .CommandSequenceNo = 1});
   EXPECT_EQ(battle->AllowTickCount, 41);
-  EXPECT_EQ(入力管理::Instance->CurrentSequenceNo, 2);
+  EXPECT_EQ(battle->入力管理.CurrentSequenceNo, 2);
 }
 
 TEST_F(LockstepTest, AMissingCommandHaltsTheBattle) {
@@ -104,14 +104,14 @@ TEST_F(LockstepTest, CommandsAreAppliedInTheirTickOnly) {
   EXPECT_EQ(mine.ScoreType, Zone::ScoreType::None);
   Run(10);
   EXPECT_TRUE(other.IsDead());
-  EXPECT_EQ(入力管理::Instance->処理済み.size(), 3u);
+  EXPECT_EQ(battle->入力管理.処理済み.size(), 3u);
   EXPECT_EQ(battle->ResultData[Self].PlacementCount, 1);
 }
 
 TEST_F(LockstepTest, OwnInputsOnlyGoToTheHub) {
   ASSERT_TRUE(Begin());
   auto& unit = *battle->MyUnits[0];
-  入力管理::Instance->入力確定.push_back(召喚操作(unit.Id, 2, 0, Zone::ScoreType::Cool));
+  battle->入力管理.入力確定.push_back(召喚操作(unit.Id, 2, 0, Zone::ScoreType::Cool));
   Run(10);
   EXPECT_TRUE(unit.IsDead());
   ASSERT_EQ(shared.size(), 1u);
@@ -131,9 +131,9 @@ TEST_F(LockstepTest, OwnInputsOnlyGoToTheHub) {
 
 TEST_F(LockstepTest, MessagesWithoutABattleAreDropped) {
   BattleData::Delete();
-  CommandRelay::OnBattleStart(base::DateTime(5), {});
+  CommandRelay::OnBattleStart(nullptr, base::DateTime(5), {});
   Relay(VORN::CommandRetreat(1), Self, 1, 0);
-  CommandRelay::ReceiveBattleCommand(nullptr);
+  CommandRelay::ReceiveBattleCommand(nullptr, VORN::CommandRetreat(1));
 }
 
 TEST_F(LockstepTest, PiecesAreNumberedAlike) {

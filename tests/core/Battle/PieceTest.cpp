@@ -5,9 +5,19 @@
 namespace Battle {
 namespace {
 
-using testing::Contains;
 using testing::ElementsAre;
 using enum SkillEffectType;
+
+// Even the question whether a piece moves can change it (Piece::MoveNecessaryTick). So nobody who has the
+// battle const, as screens do, may ask it, whichever way they came to the piece.
+template <class Model> constexpr int WaysToAsk() {
+  return requires(Model& battle) { battle.Units[0]->IsMove(); } + requires(Model& battle) {
+    battle.AllPieces[0]->IsMove();
+  } + requires(Model& battle) { battle.FindUnit(0)->IsMove(); } + requires(Model& battle) {
+    battle.CurrentWave->bossEnemy->IsMove();
+  } + requires(Model& battle) { battle.CombatZone->GetZone({})->Pieces[0]->IsMove(); };
+}
+static_assert(WaysToAsk<BattleData>() == 5 && WaysToAsk<const BattleData>() == 0);
 
 void Afflict(Piece& piece, SkillEffectType type, int32_t value = 0, int32_t seconds = 0) {
   auto status = StatusEffectGenerater::Generate(nullptr, piece, type, value);
@@ -73,7 +83,7 @@ TEST_F(BattleTest, FatalIsTheBlowThatKills) {
   EXPECT_EQ(updates->ダメージを受けた方[0].Attacker.WeaponType, "Katana");
   EXPECT_FALSE(updates->ダメージを受けた方[1].致命傷);
   EXPECT_EQ(updates->ダメージを受けた方[1].Attacker.Id, 0);
-  auto& flags = *Trigger管理::Instance;
+  auto& flags = battle->Trigger管理;
   EXPECT_TRUE(flags.IsFlag(unit.Id, Trigger管理::TriggerFlag::Defeated));
   EXPECT_FALSE(flags.IsFlag(unit.Id, Trigger管理::TriggerFlag::WalkAttacked)); // a skill's
   // Nobody struck: piece 0 is not to blame.
@@ -147,7 +157,7 @@ TEST_F(BattleTest, EnemiesWalkTheirTrack) {
   ASSERT_TRUE(Begin());
   auto& enemy = *battle->CurrentWave->enemySquads[0]->Enemies[0].Enemy;
   Run(31); // enters
-  ASSERT_THAT(battle->ActivePiece, Contains(&enemy));
+  ASSERT_TRUE(std::ranges::count(battle->ActivePiece, &enemy));
   EXPECT_EQ(enemy.Direction, Piece::DirectionType::Left);
   // A tenth of a zone a tick: at the next middle after 10, done with the way in the 11th.
   Run(5);

@@ -200,6 +200,17 @@ TEST_F(BattleTest, ABossThatGetsThroughWins) {
   EXPECT_TRUE(summary.Hash.IsNull());
 }
 
+TEST_F(BattleTest, ABossThatFallsAsTheTimeRunsOutIsNotBeaten) {
+  world.enemies[0].isBoss = true;
+  world.waves[0].timeLimit = 2;
+  ASSERT_TRUE(Begin());
+  Run(29);
+  battle->CurrentWave->bossEnemy->Hp = 0;
+  Run(1);
+  EXPECT_EQ(battle->Condition, Condition::Lose);
+  EXPECT_EQ(battle->Summary().BossHp, 1) << "0 tells that no boss was seen";
+}
+
 TEST_F(BattleTest, TimeRunsOut) {
   world.waves[0].timeLimit = 2;
   ASSERT_TRUE(Begin());
@@ -282,17 +293,25 @@ TEST_F(BattleTest, AFixedBossHoldsItsGround) {
   EXPECT_LT(enemy.Hp, 100);
 }
 
-TEST_F(BattleTest, TheSceneCreditsDefeats) {
+TEST_F(BattleTest, ADefeatScoresByTheFinishersZoneAndTheShownCombo) {
   ASSERT_TRUE(Begin());
   auto& unit = Summon();
   auto& enemy = Place(3);
+  battle->DestroyComboCount = 8;
   unit.ScoreType = Zone::ScoreType::Cool;
-  EXPECT_EQ(battle->CreditDefeat(enemy, unit, 7), 21);
+  battle->CreditDefeat(enemy);
+  EXPECT_EQ(battle->BattleScore, 0) << "nobody has finished it";
+  enemy.HpDamaged(enemy.Hp, &unit, false, false, false);
+  battle->CreditDefeat(enemy);
+  EXPECT_EQ(battle->BattleScore, 21);
   unit.ScoreType = Zone::ScoreType::None;
-  EXPECT_EQ(battle->CreditDefeat(enemy, unit, 7), 0);
+  battle->CreditDefeat(enemy);
+  enemy.IsBoss = true, unit.ScoreType = Zone::ScoreType::Cool;
+  battle->CreditDefeat(enemy);
   EXPECT_EQ(battle->BattleScore, 21);
   EXPECT_EQ(battle->ResultData[Self].DestroyCount, 1);
   EXPECT_EQ(battle->ResultData[Self].Score, 21);
+  EXPECT_EQ(battle->DestroyComboCount, 12);
 }
 
 class TutorialTest : public BattleTest {
@@ -310,7 +329,7 @@ protected:
       command->SequenceNo = ++number;
       command->Time =
           base::DateTime(base::TimeSpan::FromSeconds(double(battle->ProcessedTickCount) / 15).ticks);
-      CommandRelay::ReceiveBattleCommand(command);
+      CommandRelay::ReceiveBattleCommand(battle, command);
     }
   }
   TutorialBattleState State() const { return battle->TutorialBattleData.CurrentState(); }

@@ -145,7 +145,7 @@ TEST_F(SkillTest, EffectsFindTheirOwnTargets) {
 TEST_F(SkillTest, Triggers) {
   ASSERT_TRUE(Begin());
   auto& enemy = Place(3);
-  auto& flags = *Trigger管理::Instance;
+  auto& flags = battle->Trigger管理;
   auto fires = [&](TimingType type, int32_t value = 0) {
     TriggerData trigger{.Type = type, .Value = value};
     return trigger.TriggerCheck(enemy);

@@ -1,14 +1,32 @@
 #include "tests/core/Shared/Contracts.h"
 
+#include <filesystem>
+#include <regex>
 #include <set>
 
 #include <gtest/gtest.h>
 
+#include "base/Home.h"
 #include "tests/core/Shared/Samples.h"
 
 using namespace VORN;
 
 namespace {
+
+TEST(Contracts, EveryServiceIsListed) {
+  std::set<std::string> listed;
+  AllServices::ForEachMethod([&](auto& method) {
+    std::string path(method.Path());
+    listed.insert(path.substr(0, path.find('/')));
+  });
+  std::regex declaration("\\nCONTRACT\\((\\w+),");
+  for (auto& file : std::filesystem::directory_iterator("core/Shared/Services")) {
+    auto text = base::ReadFile(file);
+    for (std::sregex_iterator found(text.begin(), text.end(), declaration), end; found != end; ++found) {
+      EXPECT_TRUE(listed.contains((*found)[1])) << (*found)[1] << " is missing in Contracts.h";
+    }
+  }
+}
 
 // Most rows have no caller yet, and nothing else would find one that can't travel.
 TEST(Contracts, EveryMethodCarriesAllThatItIsGiven) {

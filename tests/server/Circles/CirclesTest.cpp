@@ -47,6 +47,14 @@ struct Circles : testing::Test {
       return server::SortFailure("test").Code;
     }
   }
+  std::string RefusalText(int64_t user, const auto& method, const auto&... arguments) {
+    try {
+      Call(user, method, arguments...);
+      return "";
+    } catch (const server::Refusal& refusal) {
+      return refusal.Status.Detail;
+    }
+  }
   int64_t Found(int64_t user, const char* name) {
     return Call(user, Service::EstablishAsync, name)->CircleInfo->Id;
   }
@@ -112,6 +120,15 @@ TEST_F(Circles, BansInvitationsAndLimits) {
   for (auto* name : {"a", "b"}) Found(Member, name);
   EXPECT_EQ(Refused(Member, Service::EstablishAsync, "c"), server::ResourceExhausted);
   EXPECT_FALSE(Call(Member, Service::GetCircleByNameAsync, "c"));
+  auto full = Found(Stranger, "d");
+  Call(Stranger, Service::UpdateRequirementAsync, full, CircleRequirement::Approval);
+  Call(5, Service::ApplyAsync, full);
+  for (auto* name : {"e", "f", "g"}) Found(5, name);
+  EXPECT_EQ(RefusalText(Stranger, Service::AcceptApplicationAsync, full, 5),
+            "p5さんはすでに3つのサークルに参加しています。");
+  Call(Stranger, Service::InviteAsync, full, 6);
+  EXPECT_EQ(Call(6, Service::ApplyAsync, full)->Status, Status::Subscribed) << "an invitation is an approval";
+  Call(5, Service::WithdrawalAsync, Store().JoinedBy(5).front());
   EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, " 夜警 "), server::AlreadyExists);
   for (auto* name : {"", "a\u200B", "1234567890123"}) {
     EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, name), server::InvalidArgument) << name;

@@ -61,6 +61,7 @@ TEST_F(People, AFriendshipNeedsBothAndEitherEndsIt) {
   EXPECT_THROW(Call(ann, IFriendService::SendRequestAsync, uint64_t(1)), Refusal);
   Call(ben, IFriendService::ApproveRequestAsync, Code(ann));
   EXPECT_EQ(friends.FriendsOf(ann).at(0)->UserName, "Ben");
+  EXPECT_GT(friends.FriendsOf(ann).at(0)->LastLoginTime.Clock().Year(), 2000);
   EXPECT_EQ(BadgesOf(ben).NewFriendRequestCount, 0);
   Call(ann, IFriendService::BreakFriendAsync, Code(ben));
   EXPECT_TRUE(friends.FriendsOf(ben).empty());

@@ -22,8 +22,8 @@ constexpr int64_t Common = 11, Rare = 12, Star = 13, Guest = 14, Ticket = SmallW
 struct GachaTest : testing::Test, WorldServer {
   const GachaCatalog& catalog = world.Add<GachaCatalog>(std::string_view(
       "own | 2 | 41 | 14\nshared | 3 | 41 |\npoints | 1 | 8 | Gold 0 500\npoints | 2 | 1 | Skin 43 1"));
-  const Gachas& gachas = world.Get<Gachas>();
-  const ShareGachas& shares = world.Get<ShareGachas>();
+  Gachas& gachas = world.Get<Gachas>();
+  ShareGachas& shares = world.Get<ShareGachas>();
   static constexpr int64_t me = 1, other = 2;
 
   GachaTest() {

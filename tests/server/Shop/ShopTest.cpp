@@ -126,6 +126,8 @@ TEST_F(Shops, ACircleSharesItsStock) {
   Shop().ListOfCircle(1, circle);
   EXPECT_TRUE(Sells(4, 41, Shop().CustomerOf(1, std::nullopt)));
   EXPECT_FALSE(Sells(4, 41, {2, circle}));
+  EXPECT_FALSE(Sells(4, 41, {1, circles.Found("次", CircleType::Normal, 1)})) << "the player has had theirs";
+  EXPECT_TRUE(Sells(4, 41, {2, circles.Found("別", CircleType::Normal, 2)}));
 }
 
 TEST_F(Shops, AReceiptIsGrantedOnce) {

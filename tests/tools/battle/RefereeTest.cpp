@@ -21,26 +21,30 @@ public:
     start.data = *fight.Data();
     isMarking = false;
     if (!Begin(start)) return nullptr;
-    BattleSeat::Turn turn(seat);
-    auto& battle = *BattleData::Instance;
     fight.Start();
-    CommandRelay::OnBattleStart(*fight.StartTime(), start.data);
-    battle.Start();
+    CommandRelay::OnBattleStart(battle.get(), *fight.StartTime(), start.data);
+    battle->Start();
     for (size_t frame = 0; !fight.IsOverdue(); ++frame) {
       base::Clock::Advance(base::TimeSpan::FromSeconds(BattleTimer::TickInterval / 2));
-      battle.Harmonize(fight.Progress());
-      battle.Update();
-      if (Present() && battle.IsEnd()) return battle.Summary();
+      battle->Harmonize(fight.Progress());
+      battle->Update();
+      if (Present() && battle->IsEnd()) return battle->Summary();
       if (frame % 5 == 0) Act(fight, bots[frame / 5 % bots.size()]);
     }
     return nullptr;
   }
+  // Commands whose tick has gone by without them, as those do that fall into a halt.
+  std::ptrdiff_t PassedOver() const {
+    return std::ranges::count_if(battle->入力管理.処理待ち, [this](auto& input) {
+      return BaseOf(input).Tick <= battle->ProcessedTickCount;
+    });
+  }
 
 private:
-  static void Act(server::Fight& fight, Bot& bot) {
-    auto input = bot.Play(*BattleData::Instance);
+  void Act(server::Fight& fight, Bot& bot) {
+    auto input = bot.Play(*battle);
     auto command = input ? CommandRelay::ToCommand(*input, bot.MemberId(), false) : nullptr;
-    if (command && fight.Take(command)) CommandRelay::ReceiveBattleCommand(command);
+    if (command && fight.Take(command)) CommandRelay::ReceiveBattleCommand(battle.get(), command);
   }
 };
 
@@ -61,10 +65,12 @@ TEST(Referee, SeesWhatTheDevicesSee) {
     }
     base::Random::Seed(seed);
     server::Fight fight(room, start.data.CurrentBoosHp, false);
-    auto summary = Device().Play(fight, start, bots);
+    Device device;
+    auto summary = device.Play(fight, start, bots);
     ASSERT_TRUE(summary) << "seed " << seed;
     EXPECT_EQ(VORN::Pack(fight.Outcome()), VORN::Pack(summary)) << "seed " << seed;
     wins += summary->IsWin;
+    EXPECT_EQ(device.PassedOver(), 0) << "seed " << seed;
   }
   base::Clock::SetSpeed(1);
   EXPECT_TRUE(wins > 0 && wins < battles) << wins;

@@ -91,7 +91,7 @@ Routine<> StartAlone(Drive& drive, DriveLine line) {
 
 bool Stands() { return BattleController::Instance && BattleObjectLink::Instance; }
 bool Runs() { return Stands() && BattleController::Instance->CurrentState() == State::Militancy; }
-BattleData& Model() { return *BattleData::Instance; }
+const BattleData& Model() { return *BattleData::Instance; }
 UI::BattleInputUi& Input() { return *BattleController::Instance->BattleInputUi; }
 UI::CombinationSkillButton& Chain() {
   return *BattleObjectLink::Instance->InformationObjectLink->combinationSkillButton;
@@ -140,15 +140,15 @@ Routine<> TapNode(Drive& drive, DriveLine line) {
   if (!co_await TouchNode(drive, std::size_t(line.Number(0)) - 1)) throw DriveFailure("no circle is open");
 }
 
-Unit* OwnUnit(auto holds) {
-  auto unit = std::ranges::find_if(Model().MyUnits, [&](Unit* one) {
+const Unit* OwnUnit(auto holds) {
+  auto unit = std::ranges::find_if(Model().MyUnits, [&](const Unit* one) {
     return !one->IsDead() && holds(*one) && PointOf(one->CurrentZoneCoord);
   });
   return unit == Model().MyUnits.end() ? nullptr : *unit;
 }
 
-Unit* ReadyUnit() {
-  return OwnUnit([](Unit& unit) { return unit.IsActiveSkillActivate(); });
+const Unit* ReadyUnit() {
+  return OwnUnit([](const Unit& unit) { return unit.IsActiveSkillActivate(); });
 }
 
 // Road units guard the exits; roof units stand where most of the road is within their reach.
@@ -170,7 +170,7 @@ struct Summon {
 std::optional<Summon> NextSummon() {
   constexpr std::size_t Nodes = 4;
   std::map<Zone::SectionType, std::size_t> nodes;
-  for (Unit* unit : Model().MyUnits) {
+  for (const Unit* unit : Model().MyUnits) {
     std::size_t node = nodes[unit->SectionType]++;
     bool canCome =
         unit->IsDead() && unit->IsCanRespawn() && unit->SummonCost() <= Model().MySummonResourcesCount();
@@ -199,7 +199,7 @@ Routine<> Autoplay(Drive& drive, bool usesSkills) {
     co_await engine::Seconds(ThinkingSeconds);
     if (!Runs()) continue;
     if (Chain().IsStart) {
-      auto* unit = OwnUnit([](Unit&) { return true; });
+      auto* unit = OwnUnit([](const Unit&) { return true; });
       if (unit) co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
     } else if (!TakesOrders()) {
       continue;

@@ -91,7 +91,7 @@ public:
   FIELDS(unitCards1, unitCards2, tacticalCard1, noTactics)
 
   // Fills each row in the order of the ids, as far as it has places.
-  void Setup(std::vector<Unit*> units, std::vector<TacticalPiece*> tacticalPieces);
+  void Setup(std::vector<const Unit*> units, std::vector<const TacticalPiece*> tacticalPieces);
   void Open();
   void UpdateShow(int32_t currentHasCost);
 

@@ -5,7 +5,7 @@
 
 namespace Battle::UI {
 
-// The number of enemies destroyed in a row, coloured by its size. The score of a kill goes by CurrentCount.
+// The number of enemies destroyed in a row, coloured by its size.
 class DestroyComboUI : public engine::Component {
 public:
   engine::Handle<engine::Animator> animator;

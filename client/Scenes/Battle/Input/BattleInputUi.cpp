@@ -31,14 +31,14 @@ constexpr float PanRate = 0.01f, PinchRate = 0.1f, WheelRate = 3;
 
 InformationObjectLink& Information() { return *BattleObjectLink::Instance->InformationObjectLink; }
 
-Zone* FindZone(int32_t x, int32_t y) {
+const Zone* FindZone(int32_t x, int32_t y) {
   auto* battle = BattleData::Instance.get();
   return battle && battle->CombatZone ? battle->CombatZone->GetZone({x, y}) : nullptr;
 }
 
-Unit* UnitOn(const Zone& zone) {
+const Unit* UnitOn(const Zone& zone) {
   auto found = std::ranges::find(zone.Pieces, Piece::Type::Unit, &Piece::PieceType);
-  return found == zone.Pieces.end() ? nullptr : static_cast<Unit*>(*found);
+  return found == zone.Pieces.end() ? nullptr : static_cast<const Unit*>(*found);
 }
 
 // The lesson's focus would cover the circle.
@@ -130,7 +130,7 @@ void BattleInputUi::ZonePointerDown(int32_t x, int32_t y) {
 void BattleInputUi::ZoneSelect(int32_t x, int32_t y) {
   auto* zone = FindZone(x, y);
   if (!zone || state == State::Map || state == State::Unit) return;
-  Unit* unit = UnitOn(*zone);
+  const Unit* unit = UnitOn(*zone);
   if (!unit && circleUI->ReceiverExecType == SelectType::Click) {
     if (!IsCombination) OpenCircle(*zone, true);
     return;

@@ -34,7 +34,7 @@ public:
   bool IsCombination = false;
   // Between the two fingers in the last frame, in pixels; -1 without a pinch.
   float MultiTouchDistance = -1;
-  Battle::Unit* SelectUnit = nullptr;
+  const Battle::Unit* SelectUnit = nullptr;
 
   void OnStarted() override;
   void OnFrame() override;

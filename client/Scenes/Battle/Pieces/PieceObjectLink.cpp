@@ -28,7 +28,7 @@ BattleLayerObjectLink& Layers() { return *BattleObjectLink::Instance->LayerObjec
 
 }
 
-PieceObjectLink::PieceObjectLink(Battle::Piece& piece, const char* prefabPath) : data_(piece) {
+PieceObjectLink::PieceObjectLink(const Battle::Piece& piece, const char* prefabPath) : data_(piece) {
   Piece = Instantiate<PieceView>(prefabPath, Layers().objectLayer.Get());
   Piece->Init(piece);
   Piece->SetActive(false);
@@ -57,13 +57,12 @@ engine::Vec3 PieceObjectLink::Spot(float height) const {
 
 void PieceObjectLink::SetAnimatorSpeed(float speed) {
   if (Piece) Piece->SetAnimatorSpeed(speed);
-  data_.MoveRate = speed;
 }
 
 void PieceObjectLink::Move() {
   if (!Piece) return;
   Piece->UpdatePosition(data_.DisplayPosition());
-  // The view sees for itself whether the piece has come further. Piece::IsMove would write into the battle.
+  // The view sees for itself whether the piece has come further.
   Piece->SetMove(true);
 }
 
@@ -88,7 +87,6 @@ void PieceObjectLink::SpecialAttack() {
 }
 
 void PieceObjectLink::Damaged(const Updates::ダメージ情報& damage) {
-  if (damage.致命傷) FinisherId = damage.Attacker.Id;
   if (!Piece) return;
   Piece->SetDamage(damage);
   ShowNumber(damage.ダメージ量, Colour::FromHex(0xF9F9F9), Colour::FromHex(0x2D2D2D, 128 / 255.0f));
@@ -145,7 +143,8 @@ void PieceObjectLink::HaraKiri() {
   if (Piece) Piece->SetDisposal();
 }
 
-UnitObjectLink::UnitObjectLink(Battle::Unit& unit) : PieceObjectLink(unit, PiecePrefabPath), Unit(unit) {
+UnitObjectLink::UnitObjectLink(const Battle::Unit& unit)
+    : PieceObjectLink(unit, PiecePrefabPath), Unit(unit) {
   UnitGauge = Attach(UnitGaugePrefabPath, *Layers().gaugeLayer, GaugeOffSet).Get<UI::UnitGauge>();
   UnitGauge->Setup(unit);
   skillActiveIcon = Attach(SkillActiveIconPath, *Layers().skillAcativePanelLayer, PanelMinOffSet);
@@ -228,13 +227,13 @@ void UnitObjectLink::Hide() {
   HideIcons();
 }
 
-EnemyObjectLink::EnemyObjectLink(Battle::Piece& enemy)
+EnemyObjectLink::EnemyObjectLink(const Battle::Piece& enemy)
     : PieceObjectLink(enemy, EnemyPiecePrefabPath), Enemy(enemy) {
   EnemyGauge = Attach(EnemyGaugePrefabPath, *Layers().gaugeLayer, GaugeOffSet).Get<UI::EnemyGauge>();
   EnemyGauge->Setup(enemy);
   // In a crowd, the units' names stay readable.
   EnemyGauge->Owner().MoveToFirst();
-  if (!dynamic_cast<ImmotileEnemy*>(&enemy)) return;
+  if (!dynamic_cast<const ImmotileEnemy*>(&enemy)) return;
   Move();
   Piece->SetDirection(Battle::Piece::DirectionType::Down);
 }
@@ -244,7 +243,7 @@ void EnemyObjectLink::Move() {
   if (!Piece || std::exchange(isFirstStep, true)) return;
   Piece->SetActive(true);
   EnemyGauge->SetActive(true);
-  if (auto* walker = dynamic_cast<Battle::Enemy*>(&Enemy)) SetAppearance(walker->IsBoss);
+  if (auto* walker = dynamic_cast<const Battle::Enemy*>(&Enemy)) SetAppearance(walker->IsBoss);
 }
 
 void EnemyObjectLink::Dead(Action action, bool isWaveChange) {
@@ -278,30 +277,26 @@ void EnemyObjectLink::Discard() {
 
 void EnemyObjectLink::Credit() {
   if (std::exchange(isCredited_, true)) return;
-  auto* walker = dynamic_cast<Battle::Enemy*>(&Enemy);
-  if (FinisherId < 1) {
+  auto* walker = dynamic_cast<const Battle::Enemy*>(&Enemy);
+  if (Enemy.FinisherId < 1) {
     Presentation::CreateExplosionEffect(*Layers().objectLayer, Spot(0));
-  } else if (auto* finisher = BattleObjectLink::Instance->FindUnit(FinisherId)) {
-    if (!walker || !walker->IsBoss) ScoreFor(*finisher);
+  } else if (auto* finisher = BattleObjectLink::Instance->FindUnit(Enemy.FinisherId)) {
+    if (!walker || !walker->IsBoss) Applaud(*finisher);
   }
+  BattleData::Writable()->CreditDefeat(Enemy);
   BattleController::Instance->IncrementDestoryComboCount();
 }
 
-void EnemyObjectLink::ScoreFor(UnitObjectLink& finisher) {
+void EnemyObjectLink::Applaud(UnitObjectLink& finisher) {
   auto& unit = finisher.Unit;
   if (!unit.IsDead() && base::Random::Between(0, 100) < FinisherVoicePercent) finisher.Finished();
   if (unit.ScoreType == Zone::ScoreType::None) return;
   auto& mark =
       Instantiate<Object>(ScoreEffectPath + std::to_string(int(unit.ScoreType)), Layers().uiLayer.Get());
   mark.SetLocalPosition({Layers().WorldToCanvas(finisher.Piece->Foot().Position()) + FeedbackOffset, 0});
-  auto& battle = *BattleData::Instance;
-  if (auto* walker = dynamic_cast<Battle::Enemy*>(&Enemy))
-    battle.CreditDefeat(*walker, unit, BattleController::Instance->GetComboCount());
-  else
-    battle.IncrementDestroyCount(unit.MemberId);
 }
 
-TacticalPieceObjectLink::TacticalPieceObjectLink(Battle::TacticalPiece& piece)
+TacticalPieceObjectLink::TacticalPieceObjectLink(const Battle::TacticalPiece& piece)
     : PieceObjectLink(piece, PiecePrefabPath), TacticalPiece(piece) {
   PieceGauge = Attach(UnitGaugePrefabPath, *Layers().gaugeLayer, GaugeOffSet).Get<UI::TacticalPieceGauge>();
   PieceGauge->Setup(piece);

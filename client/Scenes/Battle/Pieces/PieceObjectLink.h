@@ -2,7 +2,8 @@
 
 // A link joins one piece of the battle to what is seen of it: its view on the board, its gauge and icons on
 // the HUD. The frame calls it for each event that names the piece. Links of units and tactics pieces last for
-// the whole battle and hide their objects; an enemy's link destroys them, and scores the defeat.
+// the whole battle and hide their objects; an enemy's link destroys them, and has the defeat scored. All only
+// look at the piece: what one client alone changed in it would part the clients of the battle.
 
 #include "client/Scenes/Battle/Pieces/PieceView.h"
 #include "core/Battle/Pieces/TacticalPiece.h"
@@ -27,7 +28,7 @@ public:
   PieceObjectLink(const PieceObjectLink&) = delete;
 
   int32_t Id() const { return data_.Id; }
-  Battle::Piece& PieceData() const { return data_; }
+  const Battle::Piece& PieceData() const { return data_; }
 
   virtual void SetAnimatorSpeed(float speed);
   virtual void Move();
@@ -49,12 +50,10 @@ public:
   virtual void HaraKiri();
   void SpecialAttack();
 
-  // Who dealt the fatal blow; 0 until then.
-  int32_t FinisherId = 0;
   engine::Handle<PieceView> Piece;
 
 protected:
-  PieceObjectLink(Battle::Piece& piece, const char* prefabPath);
+  PieceObjectLink(const Battle::Piece& piece, const char* prefabPath);
   // After damage and healing.
   virtual void ShowHp() = 0;
   // Builds a template on a layer of the HUD, hidden, where it follows the view.
@@ -67,7 +66,7 @@ protected:
 private:
   void ShowNumber(int32_t number, engine::Colour text, engine::Colour outline);
 
-  Battle::Piece& data_;
+  const Battle::Piece& data_;
   // Numbers that come close together fan out.
   int numbers_ = 0;
 };
@@ -79,7 +78,7 @@ public:
                               *CombinationSelectPath = "Prefab/Battle/UI/Info/CombinationSelectIcon";
   static constexpr engine::Vec2 GaugeOffSet{0, -60}, PanelMinOffSet{0, 250}, PanelMaxOffSet{0, 650};
 
-  explicit UnitObjectLink(Battle::Unit& unit);
+  explicit UnitObjectLink(const Battle::Unit& unit);
 
   void Respawn();
   void Move() override;
@@ -90,7 +89,7 @@ public:
   void HaraKiri() override;
   bool SkillActive() const { return Unit.ActiveSkill && Unit.ActiveSkill->IsActive(); }
 
-  Battle::Unit& Unit;
+  const Battle::Unit& Unit;
   engine::Handle<UI::UnitGauge> UnitGauge;
 
 private:
@@ -111,7 +110,7 @@ public:
   static constexpr engine::Vec2 GaugeOffSet{0, -30};
 
   // A walker stays hidden until its first move; a fixed boss is shown at once.
-  explicit EnemyObjectLink(Battle::Piece& enemy);
+  explicit EnemyObjectLink(const Battle::Piece& enemy);
 
   void Move() override;
   void Dead(Action action, bool isWaveChange) override;
@@ -122,12 +121,12 @@ public:
   void Discard();
   void Credit();
 
-  Battle::Piece& Enemy;
+  const Battle::Piece& Enemy;
   engine::Handle<UI::EnemyGauge> EnemyGauge;
 
 private:
   void ShowHp() override;
-  void ScoreFor(UnitObjectLink& finisher);
+  void Applaud(UnitObjectLink& finisher);
 
   bool isFirstStep = false, isCredited_ = false;
 };
@@ -139,13 +138,13 @@ public:
                               *DeadEffectPath = "Zuduv/Efx/Stage/Prefab/Misc/Orvendal/Efx_Thunder_Burst1";
   static constexpr engine::Vec2 GaugeOffSet{0, -60};
 
-  explicit TacticalPieceObjectLink(Battle::TacticalPiece& piece);
+  explicit TacticalPieceObjectLink(const Battle::TacticalPiece& piece);
 
   void Respawn();
   void Damaged(const Updates::ダメージ情報& damage) override;
   void Dead(Action action, bool isWaveChange) override;
 
-  Battle::TacticalPiece& TacticalPiece;
+  const Battle::TacticalPiece& TacticalPiece;
   engine::Handle<UI::TacticalPieceGauge> PieceGauge;
 
 private:

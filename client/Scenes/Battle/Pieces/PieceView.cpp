@@ -105,7 +105,7 @@ void PieceView::OnFrame() {
   if (gliding_ > 0)
     Owner().SetLocalPosition(glm::mix(Owner().LocalPosition(), goal_, std::min(1.0f, delta / gliding_)));
   gliding_ -= delta;
-  if (gliding_ < -HaltSeconds && IsIn("Walk") && animator->speed > 0) Play("Fighting", "Fighting_Hair");
+  if (gliding_ < -HaltSeconds && IsIn("Walk") && MoveRate > 0) Play("Fighting", "Fighting_Hair");
 }
 
 void PieceView::OnDisabled() {
@@ -116,6 +116,7 @@ void PieceView::OnDisabled() {
 }
 
 void PieceView::SetAnimatorSpeed(float speed) {
+  MoveRate = speed;
   if (animator) animator->speed = speed;
   if (hairAnimator) hairAnimator->speed = speed;
 }

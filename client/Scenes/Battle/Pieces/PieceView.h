@@ -80,6 +80,8 @@ public:
   engine::Handle<engine::Object> myMaker, foot;
   engine::Handle<engine::WorldSprite> image, baseImage;
   engine::Handle<PieceEffectController> effectController;
+  // The speed of its animations; 0 while a chain halts the board.
+  float MoveRate = 1;
   bool fixRotate = false;
   float pieceHeight = 0;
   FIELDS(myMaker, image, foot, baseImage, effectController, fixRotate, pieceHeight)

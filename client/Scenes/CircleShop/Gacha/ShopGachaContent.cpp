@@ -25,7 +25,7 @@ using engine::Bound;
 using engine::Routine;
 using Currency = VORN::ShopPurchaseContentType;
 
-static CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
+static CommunicationSceneController& CircleOverlay() { return *CommunicationSceneController::Instance(); }
 
 void ShopGachaDrawButton::SetDatum(ShopRow data) {
   constexpr int32_t draws = 10;
@@ -53,8 +53,8 @@ void ShopGachaViewBase::OnClickBanner(const GachaBannerDatum& datum) {
 
 void ShopGachaViewBase::OnClickOpenSkinShop() {
   OpenSkinShop();
-  Overlay().OpenCloseCommunicationScene(OverlayTransition::None);
-  Overlay().ChangeCanvas();
+  CircleOverlay().OpenCloseCommunicationScene(OverlayTransition::None);
+  CircleOverlay().ChangeCanvas();
 }
 
 void ShopGachaViewBase::OnClickShopDraw(Gacha gacha) {
@@ -179,15 +179,15 @@ void ShopGachaContent::Initialize(engine::Handle<Header> header) {
   ShopContentBase::Initialize(header);
   auto& view = *_characterGachaView;
   view.Initialize(header);
-  view.SetGachaBgImage(Overlay().GachaBgImage());
-  view.SetModelSetting(Overlay().ModelRoot, "CircleModel");
+  view.SetGachaBgImage(CircleOverlay().GachaBgImage());
+  view.SetModelSetting(CircleOverlay().ModelRoot, "CircleModel");
   view.exchange->Initialize(_bridgeDatum, header, Bound(*this, [this] { ShowPage(true); }));
   view.SetClickExchangeShopEvent(
       Bound(*this, [this](VORN::Ref<GachaDatum> gacha) { OnClickExchangeShop(*gacha); }));
   view.SetClickExchangeGachaPointShopEvent(Bound(*this, [this] { OnClickExchangeAwakeShop(); }));
   preview->Initialize(Bound(*this, [this](bool isShown) {
     if (header_) header_->Owner().SetActive(isShown);
-    Overlay().SetGachaBackGroundActive(isShown);
+    CircleOverlay().SetGachaBackGroundActive(isShown);
   }));
 }
 
@@ -202,7 +202,7 @@ void ShopGachaContent::OnClickExchangeAwakeShop() {
 }
 
 void ShopGachaContent::ShowPage(bool isShown) {
-  Overlay().SetGachaBackGroundActive(isShown);
+  CircleOverlay().SetGachaBackGroundActive(isShown);
   Owner().SetActive(isShown);
 }
 

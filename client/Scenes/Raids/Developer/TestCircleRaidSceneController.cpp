@@ -8,7 +8,7 @@
 
 namespace Vorn {
 
-static void Ignore() {}
+static void IgnoreFailure() {}
 
 void TestCircleRaidSceneController::OnStart() {
   SceneBase::OnStart();
@@ -32,7 +32,7 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
   CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
       Bound(*this, [this](int64_t, auto& info) { raidHeader->Setup(info); });
   co_await CircleRaidApi::GetRaidInfo(
-      circleId, [this](auto& info) { raidHeader->Setup(info); }, Ignore);
+      circleId, [this](auto& info) { raidHeader->Setup(info); }, IgnoreFailure);
 }
 
 void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
@@ -40,18 +40,18 @@ void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
     roomList->Owner().SetActive(true);
     roomList->SetDatum(RaidUtility::ToRows(*rooms));
   };
-  Start(CircleRaidApi::GetRoomList(show, Ignore));
+  Start(CircleRaidApi::GetRoomList(show, IgnoreFailure));
 }
 
 void TestCircleRaidSceneController::OnClickEntry(const RaidRoomCellDatum& row) {
   RaidManager::ClearRoomMembers();
   Start(CircleRaidApi::JoinRoom(
-      row.roomId, [this](auto& room) { ShowLobby(*room); }, Ignore));
+      row.roomId, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
 }
 
 void TestCircleRaidSceneController::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
   Start(CircleRaidApi::CreateAndJoinRoom(
-      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, Ignore));
+      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
   DialogManager::Instance()->OnCloseCurrentDialog();
 }
 

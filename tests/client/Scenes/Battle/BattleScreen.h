@@ -4,7 +4,7 @@
 
 #include "client/Scenes/Battle/BattleController.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
-#include "core/Battle/DisplayUpdates.h"
+#include "core/Battle/BattleData.h"
 #include "tests/client/BattleRoom.h"
 
 namespace Battle {
@@ -17,9 +17,9 @@ struct BattleScreen : Vorn::BattleRoom {
     Model().End();
   }
   static BattleController& Scene() { return *BattleController::Instance; }
-  static BattleData& Model() { return *BattleData::Instance; }
+  static BattleData& Model() { return *BattleData::Writable(); }
   static BattleObjectLink& Links() { return *BattleObjectLink::Instance; }
-  static 表示更新が必要な方々& Updates() { return *表示更新が必要な方々::Instance; }
+  static 表示更新が必要な方々& Updates() { return Model().表示更新が必要な方々; }
 
   static Unit& UnitOf(int64_t member, Zone::SectionType section = Zone::SectionType::N) {
     return **std::ranges::find_if(Model().Units, [&](Unit* unit) {

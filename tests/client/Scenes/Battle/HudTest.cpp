@@ -59,7 +59,7 @@ TEST_F(Hud, TheCircleShowsEachUnitsStateAndQueuesASummon) {
   Begin();
   Unit& out = UnitOf(Self, Section::A);
   Summon(out);
-  auto row = Model().MyUnits;
+  std::vector<Unit*> row(Model().MyUnits.begin(), Model().MyUnits.end());
   std::erase_if(row, [](Unit* unit) { return unit->SectionType != Section::A; });
   ASSERT_EQ(row.size(), 3);
   ASSERT_EQ(row[0], &out);
@@ -195,7 +195,7 @@ TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
 
   // No battle has tactics cards yet.
   auto cone = TacticalPiece::Read((*Vorn::MasterDataCollection::tacticsCardMaster.All().begin()).id);
-  Scene().cardSet->Setup(Model().MyUnits, std::vector(5, cone.get()));
+  Scene().cardSet->Setup(Model().MyUnits, std::vector<const TacticalPiece*>(5, cone.get()));
   Scene().cardSet->Open();
   Run(2), Shoot("hud-hand");
   EXPECT_EQ(Scene().cardSet->tacticalCard1[3]->respawnFillImage->GetFill(), 1);
@@ -297,7 +297,8 @@ TEST_F(Hud, BannersTellTheWaveAndWhyTheBattleEnded) {
   EXPECT_TRUE(hasEnded && !banner.IsActive());
 
   auto& wave = *Model().CurrentWave;
-  auto* boss = std::exchange(wave.bossEnemy, wave.enemySquads.front()->Enemies.front().Enemy);
+  Enemy* boss = wave.bossEnemy;
+  wave.bossEnemy = wave.enemySquads.front()->Enemies.front().Enemy.get();
   Scene().bossWarning->Play();
   Run(1.6), Shoot("hud-boss");
   Run(1);

@@ -1,7 +1,5 @@
 #include "client/Scenes/BattleResult/BattleResultController.h"
-#include "core/Battle/DisplayUpdates.h"
-#include "core/Battle/Lockstep/InputQueue.h"
-#include "core/Battle/Skills/TriggerFlags.h"
+#include "core/Battle/BattleData.h"
 #include "core/Shared/Services/ItemBoxService.h"
 #include "engine/Figures/Figure.h"
 #include "tests/client/BattleRoom.h"
@@ -17,14 +15,13 @@ struct ResultScreen : BattleRoom {
     local.services.On(VORN::IItemBoxService::ListUserItemAsync,
                       [](auto&) -> VORN::Ref<VORN::ItemBoxInfo> { return VORN::ItemBoxInfo{}; });
     auto data = FillRoom();
-    Battle::入力管理::Create(), Battle::表示更新が必要な方々::Create(), Battle::Trigger管理::Create();
     ASSERT_TRUE(
         Battle::BattleData::Initialization({.data = *data,
                                             .RoomId = "1234",
                                             .SelfId = Self,
                                             .RoomMembers = BattleHubHandlerConverter::RoomMembers()}));
-    Battle::BattleData::Instance->Condition = condition;
-    Battle::BattleData::Instance->BattleScore = score;
+    Battle::BattleData::Writable()->Condition = condition;
+    Battle::BattleData::Writable()->BattleScore = score;
   }
   static BattleResultController& Scene() { return *engine::Loop::FindFirst<BattleResultController>(); }
   static void WaitForBoard() {

@@ -3,11 +3,8 @@
 #include <cstring>
 
 #include "core/Battle/BattleData.h"
-#include "core/Battle/DisplayUpdates.h"
 #include "core/Battle/Lockstep/CommandRelay.h"
-#include "core/Battle/Lockstep/InputQueue.h"
 #include "core/Battle/Lockstep/StateHash.h"
-#include "core/Battle/Skills/TriggerFlags.h"
 #include "tests/core/Battle/TestWorld.h"
 
 using namespace Battle;
@@ -76,9 +73,6 @@ VORN::Ref<VORN::BattleCommandBase> TakeCommand(Input& input) {
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static bool isFilled = (FillTables(), true);
   (void)isFilled;
-  入力管理::Create();
-  表示更新が必要な方々::Create();
-  Trigger管理::Create();
   BattleStart start{.RoomId = "a", .SelfId = 1};
   start.data.WaveInfoList = {VORN::WaveInfo{.WaveId = 1}, VORN::WaveInfo{.WaveId = 2}};
   for (int64_t id : {1, 2}) {
@@ -86,10 +80,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     member.UserCharacterCardInfo = {VORN::UserCardInfo{.CharacterCardId = id, .Level = 1}};
     start.RoomMembers[id] = member;
   }
-  if (!BattleData::Initialization(start)) __builtin_trap();
+  auto made = BattleData::Make(start);
+  if (!made) __builtin_trap();
 
   Input input(data, size);
-  auto& battle = *BattleData::Instance;
+  auto& battle = *made;
   for (auto& piece : battle.AllPieces) {
     piece->MaxHp = input.Take<int32_t>();
     piece->Atk = input.Take<int32_t>();
@@ -102,10 +97,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     command->SequenceNo = input.Take<int8_t>();
     command->Time =
         base::DateTime((battle.ProcessedTickCount + input.Take<uint8_t>() % 4) * base::TicksPerSecond / 15);
-    CommandRelay::ReceiveBattleCommand(command);
+    CommandRelay::ReceiveBattleCommand(&battle, command);
     for (int ticks = input.Take<uint8_t>() % 64; ticks > 0; --ticks) battle.TickStep();
     StateHash(battle);
-    表示更新が必要な方々::Instance->使い終わった();
+    battle.表示更新が必要な方々.使い終わった();
   }
   return 0;
 }
