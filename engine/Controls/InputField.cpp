@@ -90,8 +90,12 @@ void InputField::OnPress(const Touch& touch) {
   Focus();
   const Canvas* canvas = Canvas::Of(Owner());
   if (!hasFocus_ || edit_.IsComposing() || !canvas || !label.Lives()) return;
-  edit_.Place(TextMarks::Nearest(*label, canvas->ToLocal(touch.place, label->Owner())), touch.shift);
-  if (touch.clicks == 2) edit_.SelectWord();
+  Vec2 point = canvas->ToLocal(touch.place, label->Owner());
+  std::size_t caret = TextMarks::Nearest(*label, point);
+  edit_.Place(caret, touch.shift);
+  // The nearest gap may lie behind the letter.
+  bool isBefore = caret > 0 && point.x < TextMarks::At(*label, caret).middle.x;
+  if (touch.clicks == 2) edit_.SelectWord(caret - isBefore);
   ShowText();
 }
 

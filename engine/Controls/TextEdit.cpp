@@ -59,12 +59,12 @@ void TextEdit::Place(std::size_t caret, bool selects) {
 
 void TextEdit::SelectAll() { anchor_ = 0, caret_ = text_.size(); }
 
-void TextEdit::SelectWord() {
+void TextEdit::SelectWord(std::size_t place) {
   if (text_.empty()) return;
-  auto isAlike = [&, kind = KindOf(text_[std::min(caret_, text_.size() - 1)])](std::size_t place) {
-    return IsAttached(text_, place) || KindOf(text_[place]) == kind;
+  anchor_ = caret_ = std::min(place, text_.size() - 1);
+  auto isAlike = [&, kind = KindOf(text_[caret_])](std::size_t other) {
+    return IsAttached(text_, other) || KindOf(text_[other]) == kind;
   };
-  anchor_ = caret_ = std::min(caret_, text_.size() - 1);
   while (anchor_ > 0 && isAlike(anchor_ - 1)) --anchor_;
   while (caret_ < text_.size() && isAlike(caret_)) ++caret_;
 }

@@ -36,8 +36,9 @@ public:
   // Selecting, the other end of the selection stays.
   void Place(std::size_t caret, bool selects);
   void SelectAll();
-  // What belongs together around the caret: a word, or in Japanese the kana or kanji that stand side by side.
-  void SelectWord();
+  // What belongs together around a character: a word, or in Japanese the kana or kanji that stand side by
+  // side.
+  void SelectWord(std::size_t place);
 
   // Puts it in the selection's place, as much as fits. False when nothing has changed.
   bool Insert(std::string_view text);

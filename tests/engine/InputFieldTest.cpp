@@ -142,6 +142,7 @@ TEST_F(InputFieldTest, TheMouseSelectsWords) {
   };
   EXPECT_EQ(click(22, 1, false), "");
   EXPECT_EQ(click(22, 2, false), "見回");
+  EXPECT_EQ(click(38, 2, false), "見回");
   EXPECT_EQ(click(58, 2, false), "りする");
   EXPECT_EQ(click(22, 1, false), "");
   EXPECT_EQ(click(78, 1, true), "回りす");
