@@ -18,9 +18,9 @@ using namespace VORN;
 
 namespace calls_bench {
 
-CONTRACT(IBenchService, (Echo, Bytes(Bytes data)))
-CONTRACT(IBenchHub, (Relay, void(int64_t sentAt)))
-CONTRACT(IBenchHubReceiver, (OnRelay, void(int64_t sentAt)))
+CONTRACT(IBenchService, (Echo, Plain, Bytes(Bytes data)))
+HUB_CONTRACT(IBenchHub, (Relay, void(int64_t sentAt)))
+HUB_CONTRACT(IBenchHubReceiver, (OnRelay, void(int64_t sentAt)))
 
 // gRPC's generic stub and nothing else: no packing, no cipher.
 struct BareStub {

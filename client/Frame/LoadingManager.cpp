@@ -8,8 +8,13 @@ namespace Vorn {
 
 void LoadingManager::OnCreated() {
   instance_ = this;
-  Show(LoadingType::None);
+  Show();
   ローディングバー->Owner().SetActive(false);
+}
+
+LoadingType LoadingManager::State() {
+  auto opened = instance_ ? instance_->state_ : LoadingType::None;
+  return opened == LoadingType::None && loadings_ ? LoadingType::LoadingAndBlocker : opened;
 }
 
 void LoadingManager::OpenLoading(LoadingType type) {
@@ -17,7 +22,7 @@ void LoadingManager::OpenLoading(LoadingType type) {
   auto& self = *instance_;
   self.state_ = type;
   if (type == LoadingType::None) return;
-  self.Show(type);
+  self.Show();
   if (type == LoadingType::LoadingBarOnly) {
     self.ローディングバー->Open();
   } else {
@@ -29,7 +34,7 @@ void LoadingManager::OpenLoading(LoadingType type) {
 void LoadingManager::CloseLoading() {
   if (!instance_) return;
   instance_->state_ = LoadingType::None;
-  instance_->Show(LoadingType::None);
+  instance_->Show();
   instance_->ローディングバー->Complete();
 }
 
@@ -37,12 +42,18 @@ void LoadingManager::SetLoadingBarProgress(float progress) {
   if (instance_) instance_->ローディングバー->SetProgress(progress);
 }
 
-void LoadingManager::Show(LoadingType type) {
+void LoadingManager::Show() {
+  auto type = State();
   bool isFull = type == LoadingType::FullScreen, hasPicture = type == LoadingType::FullScreenAndObject;
-  タップ吸うオブジェクト->SetActive(isFull || hasPicture || type == LoadingType::LoadingAndBlocker);
+  タップ吸うオブジェクト->SetActive(isFull || hasPicture || type == LoadingType::LoadingAndBlocker || loadings_);
   全画面ローディング->SetActive(isFull);
   全画面ローディングと表示物->SetActive(hasPicture);
   部分ローディング->SetActive(type == LoadingType::LoadingAndBlocker || type == LoadingType::LoadingOnly);
+}
+
+void Loading::Count(int change) {
+  LoadingManager::loadings_ += change;
+  if (LoadingManager::instance_.Lives()) LoadingManager::instance_->Show();
 }
 
 void LoadingManager::Loadingで遊ぶ() {

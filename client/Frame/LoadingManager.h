@@ -1,7 +1,13 @@
 #pragma once
 
-// The overlay that shows that the game is busy. Opening it again replaces what it shows, and one CloseLoading
-// hides it however often it was opened.
+// The overlay that shows that the game is busy. A routine that works while the player has to wait holds a
+// Loading; the overlay stays until the last one has gone, and closes on every path out of the routine:
+//
+//   Loading busy;
+//   auto missions = co_await WebApi::Ask(VORN::IMissionService::GetMissionInfoListsAsync);
+//
+// Scene changes open it as a whole screen or a bar: opening it again replaces what it shows, and one
+// CloseLoading hides it however often it was opened. Neither way ends the other.
 
 #include "client/Frame/LoadingBarController.h"
 #include "engine/Core/Object.h"
@@ -16,7 +22,8 @@ class LoadingManager : public engine::Component {
 public:
   static void OpenLoading(LoadingType type);
   static void CloseLoading();
-  static LoadingType State() { return instance_ ? instance_->state_ : LoadingType::None; }
+  // What is seen.
+  static LoadingType State();
   // In percent; the bar is shown by LoadingBarOnly only.
   static void SetLoadingBarProgress(float progress);
 
@@ -33,12 +40,27 @@ public:
   void OnCreated() override;
 
 private:
-  void Show(LoadingType type);
+  friend class Loading;
+
+  void Show();
   // Puts another picture there.
   void Loadingで遊ぶ();
 
   static inline engine::Handle<LoadingManager> instance_;
+  static inline int loadings_ = 0;
   LoadingType state_ = LoadingType::None;
+};
+
+// Keeps taps away and shows that the game is busy, for as long as it lives.
+class Loading {
+public:
+  Loading() { Count(1); }
+  Loading(const Loading&) : Loading() {}
+  Loading& operator=(const Loading&) = default;
+  ~Loading() { Count(-1); }
+
+private:
+  static void Count(int change);
 };
 
 }

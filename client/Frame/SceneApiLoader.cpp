@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/Log.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 
@@ -31,7 +32,11 @@ engine::Routine<SceneInfo> SceneApiLoader::LoadSceneApi(SceneInfo info) {
       ApiSuccessed = false;
     }
     co_await engine::Until([this] { return AllowFinishCheck; });
-    if (ApiSuccessed || !co_await WebApiFailedDialog()) break;
+    if (ApiSuccessed) break;
+    co_await engine::Until([this] { return !IsAnythingTold(); });
+    if (SceneManager::IsReturning()) break;
+    auto isToRetry = co_await WebApiFailedDialog();
+    if (!isToRetry.value_or(false)) break;
   }
   // What calls have opened here would outlive its manager.
   if (auto dialogs = DialogManager::Instance()) dialogs->AllClose();
@@ -46,9 +51,7 @@ engine::Routine<SceneInfo> SceneApiLoader::SelectSceneApi(SceneInfo info) {
   auto api = found->second();
   ApiTotalCount = int32_t(api.Steps.size());
   for (auto& step : api.Steps) {
-    co_await step([loader = engine::Handle(this)] {
-      if (loader) loader->ApiSuccessed = false;
-    });
+    ApiSuccessed = co_await step.Run();
     if (!ApiSuccessed) co_return info;
     ++ApiCompleteCount;
   }
@@ -56,19 +59,24 @@ engine::Routine<SceneInfo> SceneApiLoader::SelectSceneApi(SceneInfo info) {
   co_return info;
 }
 
-engine::Routine<bool> SceneApiLoader::WebApiFailedDialog() {
-  choice_.reset();
-  if (!DialogManager::Instance()) co_return false;
+bool SceneApiLoader::IsAnythingTold() const { return !dialogParent->GetAllBelow<Dialog>().empty(); }
+
+engine::Routine<std::optional<bool>> SceneApiLoader::WebApiFailedDialog() {
+  auto dialogs = DialogManager::Instance();
+  if (!dialogs) co_return std::nullopt;
   auto& text =
       SimpleTextDialogContent::Create("通信に失敗しました\n通信環境のいい場所でもう一度お試しください");
   // The size at which the advice fits into one line.
   text.SetTextSize(38);
-  DialogManager::Instance()->OpenDialog(
-      SimpleDialogSetting("エラー", {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
-                          [this](int32_t id) { choice_ = id == 1; }),
-      text);
-  co_await engine::Until([this] { return choice_.has_value(); });
-  co_return *choice_;
+  auto choice = std::make_shared<std::optional<bool>>();
+  auto parent = std::exchange(dialogs->OverrideParent, dialogParent);
+  dialogs->OpenDialog(SimpleDialogSetting("エラー", {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
+                                          [choice](int32_t id) { *choice = id == 1; }),
+                      text);
+  dialogs->OverrideParent = parent;
+  auto dialog = dialogs->CurrentDialog;
+  co_await engine::Until([choice, dialog] { return choice->has_value() || !dialog.Lives(); });
+  co_return *choice;
 }
 
 void SceneApiLoader::SetDialogParent(engine::Handle<engine::Object> parent) {

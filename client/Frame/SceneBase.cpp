@@ -178,6 +178,15 @@ void SceneBase::OnReceiptValidationFailed() {
                    [this] { CompleteRestorePurchaseDialogCloseAction(); });
 }
 
+void SceneBase::ReceiptValidationFailed(const base::Text& errorCode,
+                                        const std::function<void()>& forceComplete) {
+  // The server has had this receipt before: the player got what was paid for.
+  bool isKnown = errorCode == "3000";
+  if (isKnown) forceComplete();
+  auto scene = SceneManager::CurrentController();
+  if (scene) isKnown ? scene->OnCompleteRestorePurchase() : scene->OnReceiptValidationFailed();
+}
+
 void SceneBase::RestorePurchaseFlow() {
   auto& purchases = FrameHooks::Get().Purchases;
   if (!purchases.HasPendingProduct()) return;
@@ -190,14 +199,7 @@ void SceneBase::RestorePurchaseFlow() {
   FrameHooks::PurchaseEvents events;
   events.Complete = here(&SceneBase::OnCompleteRestorePurchase);
   events.Failure = here(&SceneBase::OnFailureRestorePurchase);
-  // This one stays registered for the purchases of later scenes, and tells the player there.
-  events.ReceiptValidationFailed = [](auto& errorCode, auto& forceComplete) {
-    // The server has had this receipt before: the player got what was paid for.
-    bool isKnown = errorCode == "3000";
-    if (isKnown) forceComplete();
-    auto scene = SceneManager::CurrentController();
-    if (scene) isKnown ? scene->OnCompleteRestorePurchase() : scene->OnReceiptValidationFailed();
-  };
+  events.ReceiptValidationFailed = ReceiptValidationFailed;
   ShowSimpleDialog("購入復元", "処理途中の購入アイテムが見つかりました。\n購入を再開します。",
                    [events] { FrameHooks::Get().Purchases.RestorePurchase(events); });
 }

@@ -73,6 +73,9 @@ public:
   void WebApiFailed();
   void TutorialApiFailed();
 
+  // The server hasn't taken the receipt of a paid purchase: the scene that stands tells the player.
+  static void ReceiptValidationFailed(const base::Text& errorCode,
+                                      const std::function<void()>& forceComplete);
   // Offers to finish a purchase that was interrupted, if there is one.
   void RestorePurchaseFlow();
 

@@ -38,6 +38,8 @@ public:
   // change it waits for its end, and is dropped if that is the title anyway. From then on nothing can be
   // tapped or asked for until the title stands, which is loaded once however many failures lead there.
   static void ToTitle();
+  // ToTitle has been called, and the title doesn't stand yet.
+  static bool IsReturning() { return instance_ && instance_->returning_.IsRunning(); }
   // The controller of the scene that stands, null when it has none.
   static SceneBase* CurrentController();
 

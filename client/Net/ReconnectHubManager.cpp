@@ -6,6 +6,7 @@
 #include "client/Net/TitleMessage.h"
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Net/WebApi.h"
+#include "engine/Core/Loop.h"
 #include "engine/Input/Input.h"
 
 namespace Vorn {
@@ -13,6 +14,7 @@ namespace Vorn {
 namespace {
 
 constexpr int RetryCount = 3;
+constexpr double SecondsBetweenAttempts = 1;
 
 struct WatchedHub {
   std::function<HubOwner*()> owner;
@@ -86,9 +88,16 @@ engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
   while (isBack) {
     co_await Hubs[hub].owner()->WaitForDisconnect();
     watcher.isReconnecting = true;
-    // Asking for the state is also what makes the channel connect.
-    co_await engine::Until(
-        [] { return WebApi::Current() && WebApi::Current()->State() == ChannelState::Ready; });
+    co_await engine::Until([attemptAt = 0.0]() mutable {
+      auto& connection = WebApi::Current();
+      if (!connection) return false;
+      if (engine::Loop::RealTime() >= attemptAt) {
+        attemptAt = engine::Loop::RealTime() + SecondsBetweenAttempts;
+        connection->ConnectSoon();
+      }
+      // Asking for the state is also what makes the channel connect.
+      return connection->State() == ChannelState::Ready;
+    });
     isBack = false;
     for (int attempt = 1; attempt <= RetryCount && !isBack; ++attempt) {
       isBack = co_await Reconnect(hub);

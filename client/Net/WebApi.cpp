@@ -79,6 +79,12 @@ void OpenDenial(const base::Text& text) {
 
 }
 
+Asking<VORN::Ref<VORN::HeaderInfo>> WebApi::GetHeader() {
+  auto header = co_await Ask(VORN::IHeaderService::GetHeaderInfoAsync);
+  if (header) Account::headerInfo = header;
+  co_return header;
+}
+
 engine::Routine<> WebApi::GetHeader(std::function<void(const VORN::Ref<VORN::HeaderInfo>&)> callback,
                                     std::function<void()> errorCallback) {
   auto result = co_await CallService(Call(VORN::IHeaderService::GetHeaderInfoAsync));
@@ -103,7 +109,7 @@ engine::Routine<> WebApi::ShutdownChannel() {
 bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& message) {
   if (ステータスコード見てさばく(status)) return true;
   if (message.empty()) return false;
-  OpenDialog(message);
+  if (!SceneManager::IsPlayLoad()) OpenDialog(message);
   return true;
 }
 

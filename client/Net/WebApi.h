@@ -1,18 +1,24 @@
 #pragma once
 
-// How the game calls its server: start the call, hand it on, and go on when it has ended. Whatever became of
-// it, there is one result, and the player has been told of a failure; the caller only has to find its way
-// without the answer.
+// How the game calls its server:
 //
-//   auto result = co_await WebApi::CallService(WebApi::Call(VORN::ICardService::GetDeckList));
-//   if (!result.IsSuccess()) co_return errorCallback();
-//   ShowDecks(result.Response);
+//   auto decks = co_await WebApi::Ask(VORN::ICardService::GetDeckList);
+//   if (!decks) co_return;
+//   ShowDecks(*decks);
+//
+// Ask ends when the call has. Without an answer (Answer.h) the player has been told why, and the caller only
+// has to find its way without it. When the call changes what the player owns and its answer got lost, that has
+// been fetched anew by then (HoldingsFetch.h). A reply of nil in place of a record is a failure.
 //
 // Nothing is tried twice and nothing has a time limit. While a scene changes, common failures are not told
 // here: the change asks the player itself whether to try again.
+//
+// CallService is the older way, which leaves all this to the caller. It goes when its last users have.
 
 #include <functional>
 
+#include "client/Net/Answer.h"
+#include "client/Net/HoldingsFetch.h"
 #include "client/Ui/Dialogs/DialogSetting.h"
 #include "core/Shared/Services/HeaderService.h"
 #include "core/Wire/WireApi.h"
@@ -22,6 +28,17 @@ namespace Vorn {
 
 class WebApi : public WireApi {
 public:
+  template <class Contract, class Signature, class... Arguments>
+  static auto Ask(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    return ToAnswer(AskInDetail(method, arguments...));
+  }
+  // The same for the few who go by the status of a failed call.
+  template <class Contract, class Signature, class... Arguments>
+  static auto AskInDetail(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    auto call = Call(method, arguments...);
+    return AwaitResult(call, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
+  }
+
   template <class T> static engine::Routine<ServiceResult<T>> CallService(base::Task<ServiceResult<T>> call) {
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
@@ -44,6 +61,7 @@ public:
   }
 
   // Fetches the header anew and keeps it in Account::headerInfo.
+  static Asking<VORN::Ref<VORN::HeaderInfo>> GetHeader();
   static engine::Routine<> GetHeader(std::function<void(const VORN::Ref<VORN::HeaderInfo>&)> callback,
                                      std::function<void()> errorCallback);
 
@@ -55,6 +73,35 @@ public:
   static engine::Routine<> ShutdownChannel();
 
 private:
+  template <class Reply>
+  static engine::Routine<ServiceResult<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
+                                                           HoldingsChange change) {
+    // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
+    co_await engine::NextFrame();
+    co_await engine::Until([call] { return call.IsDone(); });
+    ServiceResult<Reply> result;
+    if (call.Error()) {
+      result.Fail(NoResultMessage);
+    } else {
+      result = call.Result();
+      if constexpr (std::is_same_v<Answer<Reply>, Reply>) {
+        if (result.IsSuccess() && !result.Response) result.Fail(FailedCallMessage);
+      }
+    }
+    if (change.End(result)) co_await HoldingsFetch::Complete();
+    if (!result.IsSuccess()) result.IsProcessed = Tell(result.Status, result.Message);
+    co_return result;
+  }
+  template <class Reply> static Asking<Reply> ToAnswer(engine::Routine<ServiceResult<Reply>> asking) {
+    auto result = co_await std::move(asking);
+    if (!result.IsSuccess()) co_return Answer<Reply>();
+    if constexpr (std::is_same_v<Reply, VORN::Nil>) {
+      co_return true;
+    } else {
+      co_return std::move(result.Response);
+    }
+  }
+
   static constexpr const char* NoResultMessage = "通信呼び出しに失敗してリザルトが無い場合のメッセージ";
 
   // Whether the player has been told, or need not be.

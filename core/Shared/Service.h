@@ -4,14 +4,17 @@
 // what it takes.
 //
 //   CONTRACT(ICardService,
-//     (GetDeckList, List<Ref<UserDeckInfo>>()),
-//     (SaveDeckName, int64_t(int64_t deckId, Text name)))
+//     (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
+//     (SaveDeck, ChangesHoldings, int64_t(Ref<UserDeckInfo> deck)))
 //
-// Each row becomes a constant, ICardService::SaveDeckName, and client and server both work from it: the
+// Each row becomes a constant, ICardService::SaveDeck, and client and server both work from it: the
 // client packs the arguments with it, sends them to its path and reads the answer with it; the server reads,
 // calls a handler of that very type and packs what the handler returns. Neither can send what the other
-// doesn't expect. The messages of the hubs are such tables too, one for what clients call and one for what is
-// pushed to them; there a method travels by its id.
+// doesn't expect. The second word of a row is its Effect, by which the client knows what to do when the
+// answer gets lost.
+//
+// The messages of the hubs are such tables too, HUB_CONTRACT, one for what clients call and one for what is
+// pushed to them; there a method travels by its id, and rows have no effect.
 //
 // The types in a row are those of the wire: a record that may be nil is a Ref, `void` is an empty answer.
 
@@ -34,6 +37,18 @@ constexpr int32_t MethodId(std::string_view name) {
   return int32_t(hash);
 }
 
+// What a call does to the player's holdings: money, items, cards, skins, decks, stamina. After a lost answer
+// nobody knows whether the server has carried out a call.
+enum class Effect {
+  // Nothing.
+  Plain,
+  // It pays, gives or changes something. The call isn't repeated: the client fetches the holdings anew before
+  // it goes on.
+  ChangesHoldings,
+  // The same, but its caller repeats it until it is answered, and the server carries it out once.
+  Repeated,
+};
+
 template <class ContractType, class Signature> class Method;
 
 template <class ContractType, class Result, class... Parameters>
@@ -43,7 +58,8 @@ public:
   using Reply = std::conditional_t<std::is_void_v<Result>, Nil, Result>;
   using Arguments = std::tuple<Parameters...>;
 
-  constexpr explicit Method(std::string_view name) : name(name), id(MethodId(name)) {}
+  constexpr explicit Method(std::string_view name, VORN::Effect effect = Effect::Plain)
+      : name(name), id(MethodId(name)), effect(effect) {}
 
   // "/ICardService/SaveDeckName"
   std::string Path() const { return "/" + std::string(Contract::Name) + "/" + std::string(name); }
@@ -104,23 +120,30 @@ public:
 
   const std::string_view name;
   const int32_t id;
+  const VORN::Effect effect;
 };
 
 }
 
 // Beside the rows, a contract has its Name on the wire, and ForEachMethod(visit) calls visit(row) for each in
 // order.
-#define CONTRACT(Contract, ...)                                                                              \
+#define CONTRACT(Contract, ...) VORN_CONTRACT(VORN_METHOD, Contract, __VA_ARGS__)
+#define HUB_CONTRACT(Contract, ...) VORN_CONTRACT(VORN_HUB_METHOD, Contract, __VA_ARGS__)
+#define VORN_CONTRACT(row, Contract, ...)                                                                    \
   struct Contract {                                                                                          \
     static constexpr std::string_view Name = #Contract;                                                      \
-    VORN_EACH_WITH(VORN_METHOD, Contract, __VA_ARGS__)                                                       \
+    VORN_EACH_WITH(row, Contract, __VA_ARGS__)                                                               \
     template <class Visitor> static constexpr void ForEachMethod(Visitor&& visit) {                          \
       VORN_EACH_WITH(VORN_VISIT_METHOD, visit, __VA_ARGS__)                                                  \
     }                                                                                                        \
   };
 #define VORN_METHOD(Contract, row) VORN_METHOD_(Contract, VORN_BARE row)
 #define VORN_METHOD_(Contract, ...) VORN_METHOD_ROW(Contract, __VA_ARGS__)
-#define VORN_METHOD_ROW(Contract, name, ...)                                                                 \
+#define VORN_METHOD_ROW(Contract, name, effect, ...)                                                         \
+  static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name, ::VORN::Effect::effect};
+#define VORN_HUB_METHOD(Contract, row) VORN_HUB_METHOD_(Contract, VORN_BARE row)
+#define VORN_HUB_METHOD_(Contract, ...) VORN_HUB_METHOD_ROW(Contract, __VA_ARGS__)
+#define VORN_HUB_METHOD_ROW(Contract, name, ...)                                                             \
   static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name};
 #define VORN_VISIT_METHOD(visit, row) VORN_VISIT_METHOD_(visit, VORN_BARE row)
 #define VORN_VISIT_METHOD_(visit, ...) VORN_VISIT_METHOD_ROW(visit, __VA_ARGS__)

@@ -26,6 +26,8 @@ struct ServiceOutcome {
   bool IsProcessed = false;
 
   bool IsSuccess() const { return Status && Status->Code == 0; }
+  // The server has answered that it won't do it. After any other failure it may have carried the call out.
+  bool IsRefused() const;
   // Turns the call into one that failed without a status.
   void Fail(const char* message) {
     Status.reset();

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <unordered_set>
 
+#include <grpcpp/channel.h>
 #include <grpcpp/create_channel.h>
 #include <grpcpp/generic/generic_stub.h>
 #include <grpcpp/security/credentials.h>
@@ -234,6 +235,7 @@ void Channel::Call(const std::string& method, const Headers& headers, std::strin
   };
   auto call = std::make_shared<Unary>();
   if (!inner_->Enter(&call->context)) return Guard(done, Reply{ClosedStatus});
+  ConnectSoon();
   call->owner = inner_;
   call->request = ToBuffer(body);
   call->done = std::move(done);
@@ -249,12 +251,17 @@ void Channel::Call(const std::string& method, const Headers& headers, std::strin
 }
 
 std::shared_ptr<DuplexCall> Channel::Open(const std::string& method, const Headers& headers) {
+  ConnectSoon();
   return std::make_shared<Duplex<Inner>>(inner_, method, headers);
 }
 
 ChannelState Channel::State() const {
   if (inner_->IsClosed()) return ChannelState::Shutdown;
   return ChannelState(inner_->channel->GetState(true));
+}
+
+void Channel::ConnectSoon() const {
+  grpc::experimental::ChannelResetConnectionBackoff(inner_->channel.get());
 }
 
 base::Task<> Channel::ShutdownAsync() {

@@ -26,8 +26,10 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
   ++OpenCalls;
   channel_.Call(path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
                 [keys = std::move(keys), done = std::move(done)](Channel::Reply reply) {
+                  struct End {
+                    ~End() { --OpenCalls; }
+                  } end;
                   done(DecipherReply(keys, std::move(reply)));
-                  --OpenCalls;
                 });
 }
 

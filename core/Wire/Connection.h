@@ -33,7 +33,13 @@ public:
     using Reply = typename VORN::Method<Contract, Signature>::Reply;
     base::Promise<ServiceResult<Reply>> promise;
     CallBytes(method.Path(), method.Request(arguments...),
-              [promise](PackedResult packed) { promise.Set(UnpackReply<Reply>(std::move(packed))); });
+              [promise](PackedResult packed) {
+                try {
+                  promise.Set(UnpackReply<Reply>(std::move(packed)));
+                } catch (...) {
+                  promise.Fail(std::current_exception());
+                }
+              });
     return promise.GetTask();
   }
 
@@ -45,6 +51,7 @@ public:
   // Cancels every call and hub connection; the task ends with the last of them.
   base::Task<> ShutdownAsync() { return channel_.ShutdownAsync(); }
   ChannelState State() const { return channel_.State(); }
+  void ConnectSoon() const { channel_.ConnectSoon(); }
 
   Channel& GetChannel() { return channel_; }
   const MessageCipherInterceptor& CipherInterceptor() const { return cipher_; }

@@ -10,7 +10,7 @@ PackedResult DecipherReply(const KeyPair& keys, Channel::Reply reply) {
   if (!result.IsSuccess()) return result;
   try {
     result.Response = MessageCipher::Decipher(keys, reply.body);
-  } catch (const CipherError&) {
+  } catch (const std::exception&) {
     result.Fail(FailedCallMessage);
   }
   return result;

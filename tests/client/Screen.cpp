@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "base/Clock.h"
+#include "client/Api/Start/ForgetPlayer.h"
 #include "client/Frame/Modules.h"
 #include "client/Sound/Register.h"
 #include "core/Wire/OpenCalls.h"
@@ -47,7 +48,7 @@ void Screen::SetUp() {
 
 void Screen::TearDown() {
   NetScreen::TearDown();
-  UserData::Dispose();
+  ForgetPlayer();
 }
 
 void Screen::FillCaches() {

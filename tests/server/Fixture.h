@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 
+#include "core/Shared/Services/CardService.h"
+#include "core/Shared/Services/ItemBoxService.h"
 #include "core/Wire/Connection.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Circles/Circles.h"
@@ -52,6 +54,13 @@ struct LocalServer {
     server::RegisterAccounts(services, accounts, gate, {});
     server::RegisterPlayers(services, players);
     server::RegisterCircles(services, circles, players);
+    // Its players own nothing, unless a test says more.
+    using namespace VORN;
+    services.On(ICardService::GetCardList, [](auto&) { return List<Ref<UserCardInfo>>::Empty(); });
+    services.On(ICardService::GetTacticsCardList,
+                [](auto&) { return List<Ref<UserTacticsCardInfo>>::Empty(); });
+    services.On(ICardService::GetDeckList, [](auto&) { return List<Ref<UserDeckInfo>>::Empty(); });
+    services.On(IItemBoxService::ListUserItemAsync, [](auto&) { return Ref<ItemBoxInfo>(ItemBoxInfo{}); });
   }
   void Listen(int32_t port = 0) {
     listener =

@@ -9,9 +9,9 @@ using namespace VORN;
 
 namespace hub_calls {
 
-CONTRACT(ITestHub, (Say, int32_t(Text text)), (Whisper, void(Text text)), (Refuse, void()), (Wait, void()),
-         (Missing, void()))
-CONTRACT(ITestHubReceiver, (OnSaid, void(int64_t userId, Text text)))
+HUB_CONTRACT(ITestHub, (Say, int32_t(Text text)), (Whisper, void(Text text)), (Refuse, void()),
+             (Wait, void()), (Missing, void()))
+HUB_CONTRACT(ITestHubReceiver, (OnSaid, void(int64_t userId, Text text)))
 
 using TestHub = HubClient<ITestHub>;
 

@@ -9,8 +9,9 @@ using namespace VORN;
 
 namespace service_calls {
 
-CONTRACT(ITestService, (Join, Text(Text left, int64_t number, List<int64_t> rest)), (WhoAmI, int64_t()),
-         (Fail, void(int32_t how)), (Missing, void()), (Wait, void()))
+CONTRACT(ITestService, (Join, Plain, Text(Text left, int64_t number, List<int64_t> rest)),
+         (WhoAmI, Plain, int64_t()), (Fail, Plain, void(int32_t how)), (Missing, Plain, void()),
+         (Wait, Plain, void()))
 
 struct Services : testing::Test {
   LocalServer local;

@@ -7,39 +7,27 @@
 
 namespace Vorn {
 
-engine::Routine<> ItemBoxApi::GetItemBoxInfo(Callback<VORN::Ref<VORN::ItemBoxInfo>> callback,
-                                             ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(VORN::IItemBoxService::ListUserItemAsync));
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (result.Response) {
-    UserData::Instance().UpdateUserItems(result.Response->UserItemInfoList);
-    UserData::Instance().UpdateUserSkins(result.Response->UserSkinInfoList);
+Asking<VORN::Ref<VORN::ItemBoxInfo>> ItemBoxApi::GetItemBoxInfo() {
+  auto box = co_await WebApi::Ask(VORN::IItemBoxService::ListUserItemAsync);
+  if (box) {
+    UserData::Instance().UpdateUserItems(box->UserItemInfoList);
+    UserData::Instance().UpdateUserSkins(box->UserSkinInfoList);
   }
-  if (callback) callback(result.Response);
+  co_return box;
 }
 
-engine::Routine<> ItemBoxApi::HealStamina(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list,
-                                          Callback<VORN::Ref<VORN::ItemBoxInfo>> callback,
-                                          ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(VORN::ICircleService::RecoverCircleStaminaAsync, id, list));
-  if (!result.IsSuccess()) co_return errorCallback();
-  co_await WebApi::GetHeader(nullptr, errorCallback);
-  co_await GetItemBoxInfo(callback, errorCallback);
+Asking<VORN::Ref<VORN::CircleWithStaminaInfo>>
+ItemBoxApi::HealStamina(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
+  auto healed = co_await WebApi::Ask(VORN::ICircleService::RecoverCircleStaminaAsync, id, list);
+  if (healed) co_await HoldingsFetch::Complete();
+  co_return healed;
 }
 
-engine::Routine<> ItemBoxApi::OpenTreasureChest(int64_t quantity, VORN::Ref<VORN::UserItemInfo> itemInfo,
-                                                ChestCallback callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(
-      WebApi::Call(VORN::IItemBoxService::OpenChestAsync, itemInfo->Id, quantity));
-  if (!result.IsSuccess()) co_return errorCallback();
-  auto listed = [&](const VORN::Ref<VORN::ItemBoxInfo>& info) {
-    for (auto& item : info ? info->UserItemInfoList : nullptr) {
-      if (item && item->ItemId == itemInfo->ItemId) return callback(result.Response, item);
-    }
-    callback(result.Response, nullptr);
-  };
-  co_await GetItemBoxInfo(listed, errorCallback);
+Asking<VORN::List<VORN::Ref<VORN::RewardInfo>>>
+ItemBoxApi::OpenTreasureChest(int64_t quantity, VORN::Ref<VORN::UserItemInfo> itemInfo) {
+  auto rewards = co_await WebApi::Ask(VORN::IItemBoxService::OpenChestAsync, itemInfo->Id, quantity);
+  if (rewards) co_await HoldingsFetch::Complete();
+  co_return rewards;
 }
 
 VORN::Ref<VORN::UserSkinInfo> ItemBoxApi::CachedSkin(int64_t skinId) {

@@ -1,72 +1,45 @@
 #include "client/Api/Boxes/PresentBoxApi.h"
 
 #include "client/Net/WebApi.h"
-#include "core/State/Account.h"
-#include "core/State/UserData.h"
+#include "core/State/KeepRewards.h"
 
 namespace Vorn {
 
-using engine::Routine;
 using VORN::IPresentBoxService;
 
 namespace {
 
-Routine<> List(base::Task<ServiceResult<PresentBoxApi::Presents>> call,
-               Callback<PresentBoxApi::Presents> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  std::erase(result.Response, nullptr);
-  if (callback) callback(result.Response);
+Asking<PresentBoxApi::Presents> List(Asking<PresentBoxApi::Presents> asking) {
+  auto presents = co_await std::move(asking);
+  if (presents) std::erase(*presents, nullptr);
+  co_return presents;
 }
 
-Routine<> Receive(base::Task<ServiceResult<PresentBoxApi::Reward>> call,
-                  Callback<PresentBoxApi::Reward> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (!result.Response) result.Response = VORN::PresentRewardInfo{};
-  std::erase(result.Response->RewardInfo, nullptr);
-  PresentBoxApi::KeepRewards(result.Response->RewardInfo);
-  if (callback) callback(result.Response);
-}
-
-}
-
-Routine<> PresentBoxApi::GetPresentBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback) {
-  return List(WebApi::Call(IPresentBoxService::GetPresentsAsync, 0), callback, errorCallback);
-}
-
-Routine<> PresentBoxApi::GetHistoryBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback) {
-  return List(WebApi::Call(IPresentBoxService::GetHistoriesAsync, 0), callback, errorCallback);
-}
-
-Routine<> PresentBoxApi::GetItem(int64_t itemId, Callback<Reward> callback, ErrorCallback errorCallback) {
-  return Receive(WebApi::Call(IPresentBoxService::ReceivePresentAsync, itemId), callback, errorCallback);
-}
-
-Routine<> PresentBoxApi::AllGetItem(Callback<Reward> callback, ErrorCallback errorCallback) {
-  return Receive(WebApi::Call(IPresentBoxService::ReceiveAllPresents), callback, errorCallback);
-}
-
-void PresentBoxApi::KeepRewards(const VORN::List<VORN::Ref<VORN::RewardInfo>>& rewards) {
-  using enum VORN::RewardContentType;
-  for (auto& reward : rewards) {
-    if (!reward || !reward->ReceiveItem) continue;
-    auto& now = *reward->ReceiveItem;
-    switch (reward->ContentType) {
-    case Item: UserData::Instance().UpdateUserItem(now.ItemInfo); break;
-    case Skin: UserData::Instance().UpdateUserSkin(now.SkinInfo); break;
-    case CharacterCard: UserData::Instance().UpdateUserCard(now.CardInfo); break;
-    case Gold: Account::headerInfo->UserInfo->UserPropertyInfo->Gold = now.Gold; break;
-    // The reply has no total of gacha stones.
-    case GachaGem:
-      Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem += reward->ContentQuantity;
-      [[fallthrough]];
-    case Gem:
-      if (now.UserGem) Account::headerInfo->GemInfo = now.UserGem;
-      break;
-    default: break;
-    }
+Asking<PresentBoxApi::Reward> Receive(Asking<PresentBoxApi::Reward> asking) {
+  auto received = co_await std::move(asking);
+  if (received) {
+    std::erase(received->RewardInfo, nullptr);
+    KeepRewards(received->RewardInfo);
   }
+  co_return received;
+}
+
+}
+
+auto PresentBoxApi::GetPresentBoxInfo() -> Asking<Presents> {
+  return List(WebApi::Ask(IPresentBoxService::GetPresentsAsync, 0));
+}
+
+auto PresentBoxApi::GetHistoryBoxInfo() -> Asking<Presents> {
+  return List(WebApi::Ask(IPresentBoxService::GetHistoriesAsync, 0));
+}
+
+auto PresentBoxApi::GetItem(int64_t itemId) -> Asking<Reward> {
+  return Receive(WebApi::Ask(IPresentBoxService::ReceivePresentAsync, itemId));
+}
+
+auto PresentBoxApi::AllGetItem() -> Asking<Reward> {
+  return Receive(WebApi::Ask(IPresentBoxService::ReceiveAllPresents));
 }
 
 }

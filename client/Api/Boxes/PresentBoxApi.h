@@ -2,9 +2,8 @@
 
 // The present box. Receiving puts the new totals that the reply carries into the caches.
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/PresentBoxService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -14,15 +13,12 @@ public:
   using Reward = VORN::Ref<VORN::PresentRewardInfo>;
 
   // The first page of each list.
-  static engine::Routine<> GetPresentBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback);
-  static engine::Routine<> GetHistoryBoxInfo(Callback<Presents> callback, ErrorCallback errorCallback);
+  static Asking<Presents> GetPresentBoxInfo();
+  static Asking<Presents> GetHistoryBoxInfo();
 
   // `itemId` is the present's id.
-  static engine::Routine<> GetItem(int64_t itemId, Callback<Reward> callback, ErrorCallback errorCallback);
-  static engine::Routine<> AllGetItem(Callback<Reward> callback, ErrorCallback errorCallback);
-
-  // Replaces in the caches only what came with the rewards.
-  static void KeepRewards(const VORN::List<VORN::Ref<VORN::RewardInfo>>& rewards);
+  static Asking<Reward> GetItem(int64_t itemId);
+  static Asking<Reward> AllGetItem();
 };
 
 }

@@ -1,127 +1,87 @@
 #include "client/Api/Gacha/GachaSceneApi.h"
 
-#include "client/Api/Boxes/ItemBoxApi.h"
-#include "client/Api/Cards/DeckApi.h"
+#include "client/Api/Gacha/GachaUtility.h"
 #include "client/Net/WebApi.h"
 #include "core/State/Account.h"
+#include "core/State/KeepRewards.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
 
 using namespace VORN;
-using engine::Routine;
 
-namespace {
-
-// For the calls that change no cache.
-template <class Call, class Done> Routine<> Ask(Call call, Done callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(std::move(call));
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+auto GachaSceneApi::GetGachaList() -> Many<GachaInfo> {
+  return WebApi::Ask(IGachaService::GetGachaListAsync);
 }
 
-// Only what came replaces what is cached.
-void Keep(const RewardInfo& reward) {
-  auto& received = reward.ReceiveItem;
-  if (!received) return;
-  switch (reward.ContentType) {
-  case RewardContentType::Item: return UserData::Instance().UpdateUserItem(received->ItemInfo);
-  case RewardContentType::Skin: return UserData::Instance().UpdateUserSkin(received->SkinInfo);
-  case RewardContentType::CharacterCard: return UserData::Instance().UpdateUserCard(received->CardInfo);
-  case RewardContentType::Gem:
-  case RewardContentType::GachaGem:
-    if (received->UserGem) Account::headerInfo->GemInfo = received->UserGem;
-    return;
-  case RewardContentType::Gold:
-    Account::headerInfo->UserInfo->UserPropertyInfo->Gold = received->Gold;
-    return;
-  default: return;
-  }
+auto GachaSceneApi::GetCircleShopGacha(int64_t gachaId) -> One<GachaInfo> {
+  return WebApi::Ask(IGachaService::GetGachaInfoAsync, gachaId);
 }
 
+auto GachaSceneApi::GachaWinningRates(int64_t gachaId) -> One<VORN::GachaWinningRates> {
+  return WebApi::Ask(IGachaService::GetGachaWinningRatesAsync, gachaId);
 }
 
-Routine<> GachaSceneApi::GetGachaList(ListReply<GachaInfo> callback, ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetGachaListAsync), callback, errorCallback);
-}
-
-Routine<> GachaSceneApi::GetCircleShopGacha(int64_t gachaId, Reply<GachaInfo> callback,
-                                            ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetGachaInfoAsync, gachaId), callback, errorCallback);
-}
-
-Routine<> GachaSceneApi::GachaWinningRates(int64_t gachaId, Reply<VORN::GachaWinningRates> callback,
-                                           ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetGachaWinningRatesAsync, gachaId), callback, errorCallback);
-}
-
-Routine<> GachaSceneApi::RollGacha(int64_t id, Ref<GachaDrawDatum> datum, Reply<GachaResultInfo> callback,
-                                   ErrorCallback errorCallback) {
+auto GachaSceneApi::RollGacha(int64_t id, Ref<GachaDrawDatum> datum) -> One<GachaResultInfo> {
   Ref<GachaResourceInfo> payment = GachaResourceInfo(*datum->Resource);
   payment->Count = datum->Price();
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(IGachaService::RollGachaAsync, id, datum->Count, payment));
-  if (!result.IsSuccess() || !result.Response) co_return errorCallback();
-  for (auto& item : result.Response->Items) {
+  auto result = co_await WebApi::Ask(IGachaService::RollGachaAsync, id, datum->Count, payment);
+  if (!result) co_return nullptr;
+  for (auto& item : result->Items) {
     if (item && item->IsExchanged) UserData::Instance().UpdateUserItem(item->ItemInfo);
     if (item && !item->IsExchanged) UserData::Instance().UpdateUserCard(item->CardInfo);
   }
-  if (callback) callback(result.Response);
+  GachaUtility::UpdateResourcePossessionCount(payment->Type, payment->Id, result->ResourceAmount);
+  if (GachaUtility::ParseResource(payment->Type) == GachaUtility::GachaResouce::Gem) {
+    Account::headerInfo->GemInfo->BalancePoint = result->ResourceAmount;
+  }
+  co_return result;
 }
 
-Routine<> GachaSceneApi::ConvertGemToGachaGem(int64_t gemAmount, Reply<GemConvertResultInfo> callback,
-                                              ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::ConvertGemToGachaGem, gemAmount), callback, errorCallback);
+auto GachaSceneApi::ConvertGemToGachaGem(int64_t gemAmount) -> One<GemConvertResultInfo> {
+  auto result = co_await WebApi::Ask(IGachaService::ConvertGemToGachaGem, gemAmount);
+  if (!result) co_return nullptr;
+  if (result->GemInfo) Account::headerInfo->GemInfo = result->GemInfo;
+  Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem = result->GachaGemAmount;
+  co_return result;
 }
 
-Routine<> GachaSceneApi::GetGachaExchangeInfo(int64_t gachaId, Reply<GachaExchangeInfo> callback,
-                                              ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetGachaExchangeInfo, gachaId), callback, errorCallback);
+auto GachaSceneApi::GetGachaExchangeInfo(int64_t gachaId) -> One<GachaExchangeInfo> {
+  return WebApi::Ask(IGachaService::GetGachaExchangeInfo, gachaId);
 }
 
-Routine<> GachaSceneApi::ExchangeGachaCount(int64_t gachaId, int64_t itemId, int64_t gachaCount,
-                                            Reply<GachaCountExchangeResultInfo> callback,
-                                            ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(
-      WebApi::Call(IGachaService::ExchangeGachaCount, gachaId, itemId, gachaCount));
-  if (!result.IsSuccess() || !result.Response) co_return errorCallback();
-  auto& reply = *result.Response;
-  if (reply.RewardType == GachaRewardType::CharacterCard) {
-    if (reply.IsExchanged()) {
-      UserData::Instance().UpdateUserItem(reply.Item);
+auto GachaSceneApi::ExchangeGachaCount(int64_t gachaId, int64_t itemId, int64_t gachaCount)
+    -> One<GachaCountExchangeResultInfo> {
+  auto result = co_await WebApi::Ask(IGachaService::ExchangeGachaCount, gachaId, itemId, gachaCount);
+  if (result && result->RewardType == GachaRewardType::CharacterCard) {
+    if (result->IsExchanged()) {
+      UserData::Instance().UpdateUserItem(result->Item);
     } else {
-      UserData::Instance().UpdateUserCard(reply.Card);
+      UserData::Instance().UpdateUserCard(result->Card);
     }
   }
-  if (callback) callback(result.Response);
+  co_return result;
 }
 
-Routine<> GachaSceneApi::GetExchangeGachaPointInfo(Reply<GachaPointExchangeInfo> callback,
-                                                   ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetGachaPointExchangeInfoAsync), callback, errorCallback);
+auto GachaSceneApi::GetExchangeGachaPointInfo() -> One<GachaPointExchangeInfo> {
+  return WebApi::Ask(IGachaService::GetGachaPointExchangeInfoAsync);
 }
 
-Routine<> GachaSceneApi::ExchangeGachaPoint(int64_t id, Reply<GachaPointExchangeResultInfo> callback,
-                                            ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IGachaService::ExchangeGachaPoint, id));
-  if (!result.IsSuccess() || !result.Response) co_return errorCallback();
-  if (result.Response->Reward) Keep(*result.Response->Reward);
-  if (callback) callback(result.Response);
+auto GachaSceneApi::ExchangeGachaPoint(int64_t id) -> One<GachaPointExchangeResultInfo> {
+  auto result = co_await WebApi::Ask(IGachaService::ExchangeGachaPoint, id);
+  if (result) KeepRewards({result->Reward});
+  co_return result;
 }
 
-Routine<> GachaSceneApi::GetShareGachaInfo(int64_t circleId, ListReply<ShareGachaInfo> callback,
-                                           ErrorCallback errorCallback) {
-  co_await Ask(WebApi::Call(IGachaService::GetShareGachaInfoAsync, circleId), callback, errorCallback);
+auto GachaSceneApi::GetShareGachaInfo(int64_t circleId) -> Many<ShareGachaInfo> {
+  return WebApi::Ask(IGachaService::GetShareGachaInfoAsync, circleId);
 }
 
-Routine<> GachaSceneApi::RollShareGacha(int64_t circleId, int64_t shareGachaId,
-                                        Reply<GachaResultInfo> callback, ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(IGachaService::RollShareGachaAsync, circleId, shareGachaId));
-  if (!result.IsSuccess()) co_return errorCallback();
-  co_await DeckApi::GetCardInfo(nullptr, errorCallback);
-  co_await ItemBoxApi::GetItemBoxInfo(nullptr, errorCallback);
-  if (callback) callback(result.Response);
+auto GachaSceneApi::RollShareGacha(int64_t circleId, int64_t shareGachaId) -> One<GachaResultInfo> {
+  auto result = co_await WebApi::Ask(IGachaService::RollShareGachaAsync, circleId, shareGachaId);
+  // The reply doesn't say which cards and items are new.
+  if (result) co_await HoldingsFetch::Complete();
+  co_return result;
 }
 
 }

@@ -1,33 +1,28 @@
 #include "client/Api/Home/MissionApi.h"
 
-#include "client/Api/Boxes/PresentBoxApi.h"
 #include "client/Net/WebApi.h"
+#include "core/State/KeepRewards.h"
 
 namespace Vorn {
 
-using engine::Routine;
 using VORN::IMissionService;
 
-Routine<> MissionApi::GetMissionInfo(Callback<VORN::MissionListInfo> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IMissionService::GetMissionInfoListsAsync));
-  if (!result.IsSuccess()) co_return errorCallback();
-  auto list = result.Response ? *result.Response : VORN::MissionListInfo{};
-  std::erase(list.Missions, nullptr);
-  if (callback) callback(list);
+Asking<VORN::Ref<VORN::MissionListInfo>> MissionApi::GetMissionInfo() {
+  auto list = co_await WebApi::Ask(IMissionService::GetMissionInfoListsAsync);
+  if (list) std::erase(list->Missions, nullptr);
+  co_return list;
 }
 
-Routine<> MissionApi::GetMissionItem(int64_t id, Callback<Reward> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IMissionService::ReceiveItemAsync, id));
-  if (!result.IsSuccess()) co_return errorCallback();
-  PresentBoxApi::KeepRewards({result.Response});
-  if (callback) callback(result.Response);
+auto MissionApi::GetMissionItem(int64_t id) -> Asking<Reward> {
+  auto reward = co_await WebApi::Ask(IMissionService::ReceiveItemAsync, id);
+  if (reward) KeepRewards({reward});
+  co_return reward;
 }
 
-Routine<> MissionApi::GetMissionAllItem(Callback<VORN::List<Reward>> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IMissionService::ReceiveAllItemsAsync));
-  if (!result.IsSuccess()) co_return errorCallback();
-  PresentBoxApi::KeepRewards(result.Response);
-  if (callback) callback(result.Response);
+auto MissionApi::GetMissionAllItem() -> Asking<VORN::List<Reward>> {
+  auto rewards = co_await WebApi::Ask(IMissionService::ReceiveAllItemsAsync);
+  if (rewards) KeepRewards(*rewards);
+  co_return rewards;
 }
 
 }

@@ -1,23 +1,19 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
 #include "client/Frame/SceneInfo.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/MissionService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
-// What is received is kept in the caches before the callback hears of it.
+// What is received is kept in the caches when the routine ends.
 class MissionApi {
 public:
   using Reward = VORN::Ref<VORN::RewardInfo>;
 
-  static engine::Routine<> GetMissionInfo(Callback<VORN::MissionListInfo> callback,
-                                          ErrorCallback errorCallback);
-  // The reward is absent when the reply has none.
-  static engine::Routine<> GetMissionItem(int64_t id, Callback<Reward> callback, ErrorCallback errorCallback);
-  static engine::Routine<> GetMissionAllItem(Callback<VORN::List<Reward>> callback,
-                                             ErrorCallback errorCallback);
+  static Asking<VORN::Ref<VORN::MissionListInfo>> GetMissionInfo();
+  static Asking<Reward> GetMissionItem(int64_t id);
+  static Asking<VORN::List<Reward>> GetMissionAllItem();
 };
 
 struct MissionBridgeDatum : BridgeDatumBase {

@@ -14,7 +14,7 @@ template <class Call>
 engine::Routine<> EndGift(Call call, DMGiftApi::Done callback, ErrorCallback errorCallback) {
   auto result = co_await WebApi::CallService(std::move(call));
   if (!result.IsSuccess()) co_return errorCallback();
-  co_await ItemBoxApi::GetItemBoxInfo(nullptr, errorCallback);
+  co_await HoldingsFetch::Complete();
   if (callback) callback(result.Response);
 }
 

@@ -4,18 +4,24 @@
 #include "client/Api/Purchase/StoreListener.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneBase.h"
 
 namespace Vorn {
 
 namespace {
 
+using TellFailure = decltype(FrameHooks::PurchaseEvents::ReceiptValidationFailed);
+
+void SetValidationFailed(TellFailure tell) {
+  PurchaseManager::SetReceiptValidationFailedEvent([tell](auto& errorCode, auto& product, int64_t) {
+    tell(errorCode, [&] { StoreListener::Instance().ForceCompletePurchase(product); });
+  });
+}
+
 void RestoreForScene(FrameHooks::PurchaseEvents events) {
   PurchaseManager::SetPurchaseCompleteEvent([events](auto&, int64_t) { events.Complete(); });
   PurchaseManager::SetPurchaseFailureEvent([events](auto&, int64_t, auto) { events.Failure(); });
-  PurchaseManager::SetReceiptValidationFailedEvent([events](auto& errorCode, auto& product, int64_t) {
-    events.ReceiptValidationFailed(errorCode,
-                                   [&] { StoreListener::Instance().ForceCompletePurchase(product); });
-  });
+  SetValidationFailed(events.ReceiptValidationFailed);
   PurchaseManager::RestorePurchase();
 }
 
@@ -26,6 +32,7 @@ void PurchaseManager::CreatePurchaseObject() {
   auto& object = engine::Object::Create("PurchaseObject");
   purchaseObject_ = object.Add<PurchaseObject>();
   object.KeepOverScenes();
+  SetValidationFailed(SceneBase::ReceiptValidationFailed);
   FrameHooks::Get().Purchases = {HasPendingProduct, RestoreForScene};
 }
 

@@ -57,7 +57,9 @@ bool RaidManager::IsConnected() {
 bool RaidManager::InRoom() {
   return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom;
 }
-void RaidManager::SetInRoom(bool isInRoom) { MultiBattleHubHandler::Instance->InRoom = isInRoom; }
+void RaidManager::SetInRoom(bool isInRoom) {
+  if (MultiBattleHubHandler::Instance) MultiBattleHubHandler::Instance->InRoom = isInRoom;
+}
 
 void RaidManager::ClearRoomMembers() {
   BattleHubHandlerConverter::RoomMembers().Clear();

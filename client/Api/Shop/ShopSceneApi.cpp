@@ -6,88 +6,56 @@
 
 namespace Vorn {
 
-using engine::Routine;
 using VORN::IShopService;
 
 namespace {
 
-template <class T, class Success>
-Routine<> Ask(base::Task<ServiceResult<T>> call, Success callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) {
-    if (errorCallback) errorCallback();
-  } else if constexpr (std::is_invocable_v<Success>) {
-    if (callback) callback();
-  } else {
-    if (callback) callback(result.Response);
-  }
+Asking<ShopSceneApi::Result> Purchase(Asking<ShopSceneApi::Result> asking) {
+  auto result = co_await std::move(asking);
+  if (!result) co_return nullptr;
+  // Kept at once: the screen, and this routine with it, may go during the fetch.
+  ShopSceneApi::KeepPurchaseResult(result);
+  co_await HoldingsFetch::Complete();
+  co_return result;
 }
 
-Routine<> Purchase(base::Task<ServiceResult<ShopSceneApi::Result>> call,
-                   Callback<ShopSceneApi::Result> callback, ErrorCallback errorCallback) {
-  if (!errorCallback) errorCallback = [] {};
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  // Kept at once: the screen, and this routine with it, may go during the refresh.
-  ShopSceneApi::KeepPurchaseResult(result.Response);
-  co_await WebApi::GetHeader(nullptr, errorCallback);
-  if (callback) callback(result.Response);
-}
-
-Callback<ShopSceneApi::Limitation> KeepLimitation(Callback<ShopSceneApi::Limitation> callback) {
-  return [callback](auto& info) {
-    Account::billingLimitationInfo = info;
-    if (callback) callback(info);
-  };
+Asking<ShopSceneApi::Limitation> KeepLimitation(Asking<ShopSceneApi::Limitation> asking) {
+  auto limitation = co_await std::move(asking);
+  if (limitation) Account::billingLimitationInfo = limitation;
+  co_return limitation;
 }
 
 }
 
-Routine<> ShopSceneApi::ListShopLinenup(VORN::ShopType shopType, Callback<Lineups> callback,
-                                        ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::ListShopLinenupAsync, shopType), callback, errorCallback);
+auto ShopSceneApi::ListShopLinenup(VORN::ShopType shopType) -> Asking<Lineups> {
+  return WebApi::Ask(IShopService::ListShopLinenupAsync, shopType);
 }
 
-Routine<> ShopSceneApi::ListCircleShopLineup(int64_t circleId, Callback<Lineups> callback,
-                                             ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::ListCircleShopLinenupAsync, circleId), callback, errorCallback);
+auto ShopSceneApi::ListCircleShopLineup(int64_t circleId) -> Asking<Lineups> {
+  return WebApi::Ask(IShopService::ListCircleShopLinenupAsync, circleId);
 }
 
-Routine<> ShopSceneApi::PurchaseShop(int64_t shopId, int64_t lineupId, Callback<Result> callback,
-                                     ErrorCallback errorCallback) {
-  return Purchase(WebApi::Call(IShopService::PurchaseShopAsync, shopId, lineupId), callback, errorCallback);
+auto ShopSceneApi::PurchaseShop(int64_t shopId, int64_t lineupId) -> Asking<Result> {
+  return Purchase(WebApi::Ask(IShopService::PurchaseShopAsync, shopId, lineupId));
 }
 
-Routine<> ShopSceneApi::PurhaseCircleShop(int64_t shopId, int64_t lineupId, int64_t circleId,
-                                          Callback<Result> callback, ErrorCallback errorCallback) {
-  return Purchase(WebApi::Call(IShopService::PurchaseCircleShopAsync, shopId, lineupId, circleId), callback,
-                  errorCallback);
+auto ShopSceneApi::PurhaseCircleShop(int64_t shopId, int64_t lineupId, int64_t circleId) -> Asking<Result> {
+  return Purchase(WebApi::Ask(IShopService::PurchaseCircleShopAsync, shopId, lineupId, circleId));
 }
 
-Routine<> ShopSceneApi::GetBillingLimitation(Callback<Limitation> callback, ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::GetBillingLimitationAsync), KeepLimitation(callback), errorCallback);
+auto ShopSceneApi::GetBillingLimitation() -> Asking<Limitation> {
+  return KeepLimitation(WebApi::Ask(IShopService::GetBillingLimitationAsync));
 }
 
-Routine<> ShopSceneApi::SetBillingLimitation(VORN::AgeType type, Callback<Limitation> callback,
-                                             ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::SetBillingLimitationAsync, type), KeepLimitation(callback),
-             errorCallback);
+auto ShopSceneApi::SetBillingLimitation(VORN::AgeType type) -> Asking<Limitation> {
+  return KeepLimitation(WebApi::Ask(IShopService::SetBillingLimitationAsync, type));
 }
 
-Routine<> ShopSceneApi::PreparePurchase(int64_t productLineupId, std::function<void()> callback,
-                                        ErrorCallback errorCallback) {
-  return PreparePurchase(productLineupId, std::nullopt, callback, errorCallback);
+Asking<void> ShopSceneApi::PreparePurchase(int64_t productLineupId, std::optional<int64_t> circleId) {
+  return WebApi::Ask(IShopService::PreparePurchaseAsync, productLineupId, circleId);
 }
 
-Routine<> ShopSceneApi::PreparePurchase(int64_t productLineupId, std::optional<int64_t> circleId,
-                                        std::function<void()> callback, ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::PreparePurchaseAsync, productLineupId, circleId), callback,
-             errorCallback);
-}
-
-Routine<> ShopSceneApi::CancelPurchase(std::function<void()> callback, ErrorCallback errorCallback) {
-  return Ask(WebApi::Call(IShopService::CancelPurchaseAsync), callback, errorCallback);
-}
+Asking<void> ShopSceneApi::CancelPurchase() { return WebApi::Ask(IShopService::CancelPurchaseAsync); }
 
 void ShopSceneApi::KeepPurchaseResult(const Result& result) {
   if (!result) return;

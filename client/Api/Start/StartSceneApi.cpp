@@ -7,8 +7,8 @@
 #include "core/Shared/Services/LoginServices.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/Account.h"
+#include "core/State/KeepRewards.h"
 #include "core/State/NextIdentifier.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -19,30 +19,6 @@ base::Text KeepIdentifier() {
   base::Text identifier;
   SaveAccount([&] { identifier = NextIdentifier::Get(); });
   return identifier;
-}
-
-void Receive(const StartSceneApi::Rewards& rewards) {
-  using enum VORN::RewardContentType;
-  UserData::List<VORN::UserItemInfo> items;
-  UserData::List<VORN::UserSkinInfo> skins;
-  UserData::List<VORN::UserCardInfo> cards;
-  auto& header = Account::headerInfo;
-  for (auto& reward : rewards) {
-    if (!reward || !reward->ReceiveItem) continue;
-    auto& received = *reward->ReceiveItem;
-    auto kind = reward->ContentType;
-    if (kind == Item && received.ItemInfo) items.push_back(received.ItemInfo);
-    if (kind == Skin && received.SkinInfo) skins.push_back(received.SkinInfo);
-    if (kind == CharacterCard && received.CardInfo) cards.push_back(received.CardInfo);
-    if (!header) continue;
-    // What the player has now, not what came.
-    if ((kind == Gem || kind == GachaGem) && received.UserGem) header->GemInfo = received.UserGem;
-    if (kind == Gold) header->UserInfo->UserPropertyInfo->Gold = received.Gold;
-  }
-  auto& owned = UserData::Instance();
-  owned.UpdateUserItems(items);
-  owned.UpdateUserSkins(skins);
-  owned.UpdateUserCards(cards);
 }
 
 }
@@ -80,7 +56,7 @@ engine::Routine<> StartSceneApi::SendRegistrationToken(base::Text token) {
 engine::Routine<> StartSceneApi::Checkin(Callback<Rewards> callback, ErrorCallback errorCallback) {
   auto checkedIn = co_await WebApi::CallService(WebApi::Call(VORN::ICheckinService::CheckinAsync));
   if (!checkedIn.IsSuccess()) co_return errorCallback();
-  Receive(checkedIn.Response);
+  KeepRewards(checkedIn.Response);
   if (callback) callback(checkedIn.Response);
 }
 

@@ -6,7 +6,6 @@
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Bars/AccountTasks.h"
-#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Ui/Instantiate.h"
@@ -15,6 +14,11 @@
 namespace Vorn {
 
 namespace {
+
+// All that the bar is made of, packed.
+std::string Known() {
+  return VORN::Pack(*Account::headerInfo) + VORN::Pack(Delivery::Circle::SubscribedCircles());
+}
 
 std::string Capped(int64_t amount, int64_t limit) {
   return amount > limit ? base::Format("{0:N0}+", limit) : base::Format("{0:N0}", amount);
@@ -51,15 +55,16 @@ void Header::ToShop() {
 }
 
 void Header::CompleteBuy() {
-  Setup(Account::headerInfo->UserInfo);
+  OnFrame();
   bought_();
 }
 
-void Header::OnStarted() {
-  CircleList::refilled.Add(Life(), [this] { Setup(Account::headerInfo->UserInfo); });
+void Header::OnFrame() {
+  if (!shown_.empty() && Account::headerInfo && shown_ != Known()) Setup(Account::headerInfo->UserInfo);
 }
 
 void Header::Setup(const VORN::Ref<VORN::UserInfo>& info) {
+  shown_ = Known();
   userName->SetText(info->Name);
   userRank->SetText(base::Format("Rank<size=36>{0}</size>", info->UserPropertyInfo->Rank));
   SetUserPropertyInfo(*info);

@@ -1,9 +1,9 @@
 #pragma once
 
 // The bar at the top of most screens: the player's name, rank and icon, the three currencies, and the stamina
-// of the circle that used its stamina last. It reads the cached header and never asks the server for it:
-// after a change of a currency, Setup is called again. Its buttons open the main menu, the shop for premium
-// stones (煌貨) and the recovery of stamina.
+// of the circle that used its stamina last. It reads the cached header, never asks the server for it, and shows
+// every change of it by itself. Its buttons open the main menu, the shop for premium stones (煌貨) and the
+// recovery of stamina.
 
 #include "base/Event.h"
 #include "client/Common/Bars/HeaderCommunication.h"
@@ -38,11 +38,10 @@ public:
   void ToShop();
   OPERATIONS(ToMenu, ToStamina, ToShop)
 
-  // Also sets itself up again when the player has joined or left a circle.
-  void OnStarted() override;
+  void OnFrame() override;
+  // To be called once, when the scene's files are there.
   void Setup(const VORN::Ref<VORN::UserInfo>& info);
-  // To be called after that circle's stamina was raised with these resources and the cached header was
-  // renewed.
+  // The same now, and not only in the next frame, after that circle's stamina was raised with these resources.
   void UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list);
   // Runs after each purchase that was opened from this bar, when the bar shows the new amounts.
   void AddShopDialogBuyAction(std::function<void()> action) { bought_.Add(std::move(action)); }
@@ -56,6 +55,8 @@ private:
   void CompleteBuy();
 
   base::Event<> bought_;
+  // What was known when the bar was last filled.
+  std::string shown_;
 };
 
 }

@@ -27,14 +27,14 @@ void BillingLimitationDialogContent::SetButton(bool isActive, int32_t id,
 }
 
 engine::Routine<> BillingLimitationBase::CheckBillingLimitation(std::function<void()> closeAction) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  ShopSceneApi::Limitation info;
-  co_await ShopSceneApi::GetBillingLimitation([&](auto& reply) { info = reply; }, WebApiFailed);
-  LoadingManager::CloseLoading();
-  if (!info) co_return;
-  bool isRegistered = info->AgeType != VORN::AgeType::Undefined &&
-                      info->AvaiableMonth == base::Format("{0:yyyyMM}", base::Clock::Now());
-  if (!isRegistered) SelectBillingLimitation(closeAction);
+  Loading busy;
+  auto info = co_await ShopSceneApi::GetBillingLimitation();
+  if (info && !IsRegistered(*info)) SelectBillingLimitation(closeAction);
+}
+
+bool BillingLimitationBase::IsRegistered(const VORN::BillingLimitationInfo& info) {
+  return info.AgeType != VORN::AgeType::Undefined &&
+         info.AvaiableMonth == base::Format("{0:yyyyMM}", base::Clock::Now());
 }
 
 void BillingLimitationBase::SelectBillingLimitation(std::function<void()> closeAction) {
@@ -60,12 +60,9 @@ void BillingLimitationBase::ApproveBillingLimitation(int32_t selectId) {
 }
 
 engine::Routine<> BillingLimitationBase::SetBillingLimitation(int32_t selectId) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto registered = [this, selectId](auto&) {
-    LoadingManager::CloseLoading();
+  Loading busy;
+  if (co_await ShopSceneApi::SetBillingLimitation(ShopUtility::GetAgeType(selectId)))
     CompleteBillingLimitation(selectId);
-  };
-  return ShopSceneApi::SetBillingLimitation(ShopUtility::GetAgeType(selectId), registered, WebApiFailed);
 }
 
 void BillingLimitationBase::CompleteBillingLimitation(int32_t selectId) {
@@ -82,7 +79,5 @@ BillingLimitationDialogContent& BillingLimitationBase::CreateSummary(const base:
   for (int32_t id = 0; id < body.ButtonCount(); ++id) body.SetButton(id == selectId, id, nullptr);
   return body;
 }
-
-void BillingLimitationBase::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

@@ -4,6 +4,7 @@
 // limit, and asks for the bracket when none is registered for this month.
 
 #include "client/Ui/Dialogs/DialogContent.h"
+#include "core/Shared/Services/ShopService.h"
 #include "engine/Controls/Button.h"
 #include "engine/Ui/Label.h"
 
@@ -30,14 +31,16 @@ public:
   // When the player declines to register, all dialogs close and `closeAction` runs. It may be null.
   engine::Routine<> CheckBillingLimitation(std::function<void()> closeAction);
 
-private:
+  // Whether the limit is that of this month and of a known bracket.
+  static bool IsRegistered(const VORN::BillingLimitationInfo& info);
   void SelectBillingLimitation(std::function<void()> closeAction);
+
+private:
   void ApproveBillingLimitation(int32_t selectId);
   engine::Routine<> SetBillingLimitation(int32_t selectId);
   void CompleteBillingLimitation(int32_t selectId);
   // A body with that text and only the chosen bracket.
   BillingLimitationDialogContent& CreateSummary(const base::Text& text, int32_t selectId) const;
-  static void WebApiFailed();
 };
 
 }

@@ -1,4 +1,3 @@
-#include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Purchase/Store.h"
 #include "client/Common/Buying/BillingLimitation.h"
 #include "client/Common/Buying/ShopBuyConfirmContent.h"
@@ -36,8 +35,6 @@ static engine::Routine<> OrderStore(engine::DriveLine line) {
 
 void RegisterCommonBuying() {
   ModuleCommands::Register("store", [](engine::Drive&, engine::DriveLine line) { return OrderStore(line); });
-  // A purchase can be restored on any screen.
-  PurchaseManager::ProductValidated.Add([](auto&) { RefillAllHeaders(); });
   Destinations::Register("ShopDialog", [](base::Any subject) {
     auto* completeBuy = subject.As<std::function<void()>>();
     ShopDialogContentManager::Open(completeBuy ? *completeBuy : nullptr);

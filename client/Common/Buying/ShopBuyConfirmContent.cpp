@@ -11,6 +11,7 @@
 #include "client/Ui/Legal/LawDialog.h"
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/State/Account.h"
 
 namespace Vorn {
 
@@ -22,6 +23,13 @@ namespace {
 constexpr base::TimeSpan VipTerm = base::TimeSpan::FromDays(30);
 // A longer name gets a line of its own in the question.
 constexpr size_t MaxInlineNameLength = 5;
+
+// A running membership is extended.
+base::DateTime VipEnd() {
+  auto now = base::Clock::OffsetNow();
+  auto& limit = Account::headerInfo->UserInfo->VipLimit;
+  return (std::max(now, limit.value_or(now)) + VipTerm).ToLocal();
+}
 
 std::string PaymentName(const ShopLineupItemDatum& row) {
   if (row.PurchaseContentType == ShopPurchaseContentType::Gem) return "煌貨";
@@ -58,8 +66,7 @@ void ShopBuyLineupItemConfirmContent::Setup(const ShopLineupItemDatum& itemDatum
 
   bool grantsVip = itemDatum.Find(VORN::ShopRewardType::VIP) != nullptr;
   vipLimitObject->SetActive(grantsVip);
-  if (grantsVip)
-    vipLimitText->SetText(Format("購入後VIP終了日時 : {0:yyyy/MM/dd HH:mm}", base::Clock::Now() + VipTerm));
+  if (grantsVip) vipLimitText->SetText(Format("購入後VIP終了日時 : {0:yyyy/MM/dd HH:mm}", VipEnd()));
   SetShopDisplay(grantsVip ? EShopDisplayType::VIP : EShopDisplayType::None, isLimited);
   shopLimitTime->SetText(Format("{0:yyyy/MM/dd HH:mm} まで", itemDatum.EndAt));
   if (isLimited) {

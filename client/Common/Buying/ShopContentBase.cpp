@@ -1,17 +1,12 @@
 #include "client/Common/Buying/ShopContentBase.h"
 
-#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
-#include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/ShopBuyConfirmContent.h"
 #include "client/Common/Buying/StorePurchase.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
-#include "core/State/Account.h"
-#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -30,15 +25,6 @@ const char* ShortageText(ShopPurchaseContentType type) {
 
 }
 
-void RefillAllHeaders() {
-  if (!Account::headerInfo) return;
-  for (auto* header : engine::Loop::FindAll<Header>()) header->Setup(Account::headerInfo->UserInfo);
-}
-
-void ShopContentBase::Initialize(engine::Handle<Header> header) {
-  if (header) header_ = header;
-}
-
 void ShopContentBase::OnClick(const ShopLineupItemDatum& itemDatum) {
   auto& body = Instantiate<ShopBuyConfirmContentBase>(shopBuyConfirmContent);
   body.Setup(itemDatum, datum_.value_or(ShopDatum()));
@@ -53,7 +39,6 @@ void ShopContentBase::OnClick(const ShopLineupItemDatum& itemDatum) {
 void ShopContentBase::BuyQuantityCheck(const ShopLineupItemDatum& itemDatum) {
   if (ShopUtility::GetBalance(itemDatum) < itemDatum.PurchaseContentQuantity)
     return OnPurchaseNotEnough(itemDatum);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   Start(BuyCheck(itemDatum));
 }
 
@@ -69,16 +54,7 @@ void ShopContentBase::OnPurchaseNotEnough(const ShopLineupItemDatum& itemDatum) 
 }
 
 engine::Routine<> ShopContentBase::BuyCheck(ShopLineupItemDatum itemDatum) {
-  bool isBought = false;
-  co_await ShopSceneApi::PurchaseShop(
-      itemDatum.ShopId, itemDatum.Id, [&](auto&) { isBought = true; }, WebApiFailed);
-  if (!isBought) {
-    // It may have been sold all the same.
-    if (co_await Holdings::FetchAgain()) RefillAllHeaders();
-    co_return;
-  }
-  LoadingManager::CloseLoading();
-  Buy();
+  if (co_await ShopSceneApi::PurchaseShop(itemDatum.ShopId, itemDatum.Id)) Buy();
 }
 
 void ShopContentBase::ProductBuyCheck(const ShopLineupItemDatum& datum) {
@@ -96,20 +72,12 @@ void ShopContentBase::BuyFailure(PurchaseTryResult result) { StorePurchase::Show
 
 void ShopContentBase::Buy() {
   auto closed = Bound(*this, [this](Dialog&) {
-    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
     CompleteBuyCallback();
-    LoadingManager::CloseLoading();
     DialogManager::Instance()->AllClose();
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("購入", {{0, "OK", ButtonType::Negative}}, nullptr, closed),
       SimpleTextDialogContent::Create("購入しました"));
 }
-
-void ShopContentBase::RefillHeader() {
-  if (header_) header_->Setup(Account::headerInfo->UserInfo);
-}
-
-void ShopContentBase::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

@@ -12,11 +12,6 @@
 
 namespace Vorn {
 
-class Header;
-
-// Shows the cached balances in every header on screen.
-void RefillAllHeaders();
-
 class ShopContentBase : public engine::Component {
 public:
   using ChangeLineupAction = std::function<void(VORN::ShopCategory, ShopSubCategory)>;
@@ -28,8 +23,7 @@ public:
   // After each purchase, when the player has closed the dialog that reports it.
   base::Event<> CompleteBuyCallback;
 
-  // Without a header the page keeps the one it has.
-  virtual void Initialize(engine::Handle<Header> header);
+  virtual void Initialize() {}
   virtual void SetDatum(const ShopDatum& datum) { datum_ = datum; }
   // Asks whether to buy that row.
   virtual void OnClick(const ShopLineupItemDatum& itemDatum);
@@ -38,11 +32,6 @@ public:
   void SetChangeLineupEvent(ChangeLineupAction action) { changeLineupAction_ = std::move(action); }
 
 protected:
-  // From the cached header.
-  void RefillHeader();
-  static void WebApiFailed();
-
-  engine::Handle<Header> header_;
   // Empty until the page has shown a lineup.
   std::optional<ShopDatum> datum_;
 

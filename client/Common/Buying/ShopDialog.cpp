@@ -32,14 +32,15 @@ void ShopDialogContentManager::Open(std::function<void()> completeBuy) {
 }
 
 engine::Routine<> ShopDialogContentManager::LoadAndOpen() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  std::vector<ShopDatum> lineups;
-  co_await ShopSceneApi::ListShopLinenup(
-      VORN::ShopType::General, [&](auto& infos) { lineups = ShopUtility::ConvertData(infos); }, WebApiFailed);
+  std::optional<Loading> busy;
+  busy.emplace();
+  auto infos = co_await ShopSceneApi::ListShopLinenup(VORN::ShopType::General);
+  if (!infos) co_return;
+  auto lineups = ShopUtility::ConvertData(*infos);
   std::erase_if(
       lineups, [](auto& lineup) { return ShopUtility::GetSubCategory(lineup.Name) != ShopSubCategory::Dia; });
   co_await FetchShopBundles(lineups);
-  LoadingManager::CloseLoading();
+  busy.reset();
   if (lineups.empty()) co_return;
 
   auto& body = Instantiate<ShopDialogContent>(dialog);

@@ -3,15 +3,17 @@
 #include "base/Format.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Common/Buying/BillingLimitation.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
-#include "client/Net/WebApi.h"
+#include "client/Net/HoldingsFetch.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/Tools/Debug/Debuggen.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -19,15 +21,48 @@ namespace {
 
 void StartAtStore(engine::Component& owner, const std::string& productId, int64_t rowId,
                   const StorePurchase::Outcomes& outcomes) {
-  PurchaseManager::SetPurchaseCompleteEvent([life = owner.Life(), outcomes](auto&, int64_t) {
-    life.expired() ? LoadingManager::CloseLoading() : outcomes.complete();
-  });
-  PurchaseManager::SetPurchaseFailureEvent(
-      Bound(owner, [outcomes](auto&, int64_t, auto reason) { outcomes.failure(reason); }));
-  auto result = PurchaseManager::StartPurchase(productId, rowId, nullptr, outcomes.refused);
+  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  // Not before the store has taken the order: an earlier purchase may still be on its way to its own handlers.
+  auto started = [&] {
+    PurchaseManager::SetPurchaseCompleteEvent([life = owner.Life(), rowId, outcomes](auto&, int64_t itemId) {
+      life.expired() || itemId != rowId ? LoadingManager::CloseLoading() : outcomes.complete();
+    });
+    PurchaseManager::SetPurchaseFailureEvent(
+        Bound(owner, [outcomes](auto&, int64_t, auto reason) { outcomes.failure(reason); }));
+  };
+  auto result = PurchaseManager::StartPurchase(productId, rowId, started, outcomes.refused);
   if (result != PurchaseTryResult::ExistImcompleteAnotherPurchasing) return;
   LoadingManager::CloseLoading();
   if (auto scene = SceneManager::CurrentController()) scene->RestorePurchaseFlow();
+}
+
+bool IsOverLimit(int32_t price) {
+  auto& limitation = Account::billingLimitationInfo;
+  return limitation && Account::IsBillingLimitOver(price + limitation->BillingSummary);
+}
+
+// Else the player has been told.
+engine::Routine<bool> IsWithinLimit(int32_t price) {
+  if (!IsOverLimit(price)) co_return true;
+  // Another month may have begun since the shop was opened, with a new sum and no age bracket yet.
+  auto limitation = co_await ShopSceneApi::GetBillingLimitation();
+  if (!limitation) co_return false;
+  auto* brackets = engine::Loop::FindFirst<BillingLimitationBase>();
+  if (brackets && !BillingLimitationBase::IsRegistered(*limitation)) {
+    brackets->SelectBillingLimitation(nullptr);
+    co_return false;
+  }
+  if (!IsOverLimit(price)) co_return true;
+  StorePurchase::ShowOverBillinglimitDialog();
+  co_return false;
+}
+
+// A routine of the owner.
+engine::Routine<> Prepare(engine::Handle<engine::Component> owner, std::string productId, int32_t price,
+                          int64_t rowId, StorePurchase::Outcomes outcomes) {
+  Loading busy;
+  if (co_await IsWithinLimit(price) && co_await ShopSceneApi::PreparePurchase(rowId))
+    StartAtStore(*owner, productId, rowId, outcomes);
 }
 
 }
@@ -39,21 +74,14 @@ void StorePurchase::Start(engine::Component& owner, const ShopLineupItemDatum& r
         base::Format("Nof Found Product => Id : {0}, AppleProductId : {1}, GoogleProductId : {2}", row.Id,
                      row.AppleProductId, row.GoogleProdcutId));
   }
-  auto& limitation = Account::billingLimitationInfo;
-  if (limitation && Account::IsBillingLimitOver(product->price + limitation->BillingSummary))
-    return ShowOverBillinglimitDialog();
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  // The routine ends with the owner, so the reference holds.
-  auto prepared = [&owner, product, rowId = row.Id, outcomes] {
-    StartAtStore(owner, product->productId, rowId, outcomes);
-  };
-  owner.Start(ShopSceneApi::PreparePurchase(row.Id, prepared, LoadingManager::CloseLoading));
+  owner.Start(Prepare(&owner, product->productId, product->price, row.Id, std::move(outcomes)));
 }
 
 engine::Routine<> StorePurchase::RefreshAccount() {
-  co_await WebApi::GetHeader(nullptr, LoadingManager::CloseLoading);
-  co_await ShopSceneApi::GetBillingLimitation(nullptr, LoadingManager::CloseLoading);
+  Loading busy;
   LoadingManager::CloseLoading();
+  co_await HoldingsFetch::Complete();
+  co_await ShopSceneApi::GetBillingLimitation();
 }
 
 void StorePurchase::ShowOverBillinglimitDialog() {

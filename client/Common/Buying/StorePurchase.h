@@ -30,7 +30,7 @@ public:
 
   static void Start(engine::Component& owner, const ShopLineupItemDatum& row, Outcomes outcomes);
 
-  // After a purchase: refreshes the cached header, then the monthly limit, and closes the overlay.
+  // After a purchase: brings what the player owns and the monthly limit up to date, and closes the overlay.
   static engine::Routine<> RefreshAccount();
 
   static void ShowOverBillinglimitDialog();

@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -77,7 +78,7 @@ void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callb
     LoadingManager::CloseLoading();
     ShowShareGachas(gachas);
   };
-  Start(GachaSceneApi::GetShareGachaInfo(info->Id, onGachas, LoadingManager::CloseLoading));
+  Start(Tell(GachaSceneApi::GetShareGachaInfo(info->Id), onGachas, LoadingManager::CloseLoading));
 }
 
 void CircleCell::ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas) {
@@ -107,7 +108,6 @@ void CircleList::Refill() {
   if (!list) return;
   list->SetStaminaInfo(*Account::headerInfo);
   list->SetupList();
-  refilled();
 }
 
 void CircleList::RefillWhenChanged() {

@@ -55,8 +55,6 @@ public:
   // From the cached header and circles. Does nothing when the scene has no such list.
   static void Refill();
   static void RefillWhenChanged();
-  // Raised after Refill, for other views that show one of the player's circles.
-  static inline base::Event<> refilled;
 
   // Only circles that the header knows get a row.
   void SetStaminaInfo(const VORN::HeaderInfo& header);

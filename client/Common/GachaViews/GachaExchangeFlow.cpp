@@ -1,13 +1,10 @@
 #include "client/Common/GachaViews/GachaExchangeFlow.h"
 
-#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
-#include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/State/Account.h"
 
 namespace Vorn {
 
@@ -19,10 +16,8 @@ static std::string CardName(int64_t uniqueCardId) {
   return card ? card->name.Str() : "";
 }
 
-void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, engine::Handle<Header> header,
-                                   std::function<void()> back) {
+void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, std::function<void()> back) {
   datum_ = datum;
-  header_ = header;
   Panel().Initialize();
   Panel().SetClickExchangeEvent(Bound(
       *this, [this](ExchangeItemRef item, ExchangeInfoRef info, bool) { OnClickExchange(item, info); }));
@@ -70,23 +65,14 @@ void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRe
 }
 
 Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto exchanged = [&](const VORN::Ref<VORN::GachaCountExchangeResultInfo>& result) {
-    OnFixExchange(CardName(result->Id));
+  Loading busy;
+  if (auto result = co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price)) {
     UpdateExchange(info->GachaId, result->GachaCount, -1);
-  };
-  bool hasFailed = false;
-  auto failed = [&] {
-    LoadingManager::CloseLoading();
-    hasFailed = true;
-  };
-  co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price, exchanged, failed);
+    co_return OnFixExchange(CardName(result->Id));
+  }
   // It may have been carried out all the same.
-  if (!hasFailed || !co_await Holdings::FetchAgain()) co_return;
-  auto show = [&](const ExchangeInfoRef& now) {
-    if (now) UpdateExchange(now->GachaId, now->GachaCount, now->GachaPoint);
-  };
-  co_await GachaSceneApi::GetGachaExchangeInfo(info->GachaId, show, [] {});
+  auto now = co_await GachaSceneApi::GetGachaExchangeInfo(info->GachaId);
+  if (now) UpdateExchange(now->GachaId, now->GachaCount, now->GachaPoint);
 }
 
 void GachaExchangeFlow::OnClickExchangeGachaPoint(PointItemRef info) {
@@ -98,29 +84,16 @@ void GachaExchangeFlow::OnClickExchangeGachaPoint(PointItemRef info) {
 }
 
 Routine<> GachaExchangeFlow::ExchangeGachaPoint(PointItemRef info, std::string name) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto exchanged = [&](const VORN::Ref<VORN::GachaPointExchangeResultInfo>& result) {
+  Loading busy;
+  if (auto result = co_await GachaSceneApi::ExchangeGachaPoint(info->Id)) {
     UpdateExchangeGachaPoint(result->GachaPoint);
-    bool isGold = info->Reward->ContentType == VORN::RewardContentType::Gold;
-    if (isGold && header_.Lives()) header_->Setup(Account::headerInfo->UserInfo);
-    OnFixExchange(name);
-  };
-  bool hasFailed = false;
-  auto failed = [&] {
-    LoadingManager::CloseLoading();
-    hasFailed = true;
-  };
-  co_await GachaSceneApi::ExchangeGachaPoint(info->Id, exchanged, failed);
-  if (!hasFailed || !co_await Holdings::FetchAgain()) co_return;
-  if (header_.Lives()) header_->Setup(Account::headerInfo->UserInfo);
-  auto show = [&](const PointInfoRef& now) {
-    if (now) UpdateExchangeGachaPoint(now->GachaPoint);
-  };
-  co_await GachaSceneApi::GetExchangeGachaPointInfo(show, [] {});
+    co_return OnFixExchange(name);
+  }
+  auto now = co_await GachaSceneApi::GetExchangeGachaPointInfo();
+  if (now) UpdateExchangeGachaPoint(now->GachaPoint);
 }
 
 void GachaExchangeFlow::OnFixExchange(const std::string& name) {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("交換完了", {{0, "閉じる", ButtonType::Negative}}),
       SimpleTextDialogContent::Create(name + "を取得しました"));

@@ -4,7 +4,7 @@
 // the server, writes the new balances into the host's bridge datum and tells the outcome. It lies on the
 // panel's object.
 //
-//   flow->Initialize(bridgeDatum, header, [this] { BackGachaContent(); });
+//   flow->Initialize(bridgeDatum, [this] { BackGachaContent(); });
 //   flow->OpenExchangeShop(gachaId);
 
 #include "client/Api/Gacha/GachaBridgeDatum.h"
@@ -12,13 +12,10 @@
 
 namespace Vorn {
 
-class Header;
-
 class GachaExchangeFlow : public engine::Component {
 public:
   // The datum's records are shared with the host. `back` runs when the player has left the panel.
-  void Initialize(const GachaStartBridgeDatum& datum, engine::Handle<Header> header,
-                  std::function<void()> back);
+  void Initialize(const GachaStartBridgeDatum& datum, std::function<void()> back);
   // Both show the panel.
   void OpenExchangeShop(int64_t gachaId);
   void OpenExchangeGachaPointShop();
@@ -38,7 +35,6 @@ private:
   static void OnFixExchange(const std::string& name);
 
   GachaStartBridgeDatum datum_;
-  engine::Handle<Header> header_;
 };
 
 }

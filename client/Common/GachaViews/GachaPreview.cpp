@@ -6,7 +6,6 @@
 #include "base/Log.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/GachaViews/GachaCards.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
@@ -71,13 +70,14 @@ auto GachaPreview::FeaturedCards(const VORN::GachaWinningRates& rates) -> Cards 
 void GachaPreview::OnClickDetailButton() {
   if (!view->CurrentGachaDatum()) return;
   gachaId_ = view->CurrentGachaDatum()->Id;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(view->WinningRates(gachaId_, [this](GachaViewBase::Rates rates) {
-    LoadingManager::CloseLoading();
-    if (!rates) return;
-    if (!charaDetailCache.contains(gachaId_)) charaDetailCache[gachaId_] = FeaturedCards(*rates);
-    PickupCharacterDialog();
-  }));
+  Start(ShowFeaturedCards());
+}
+
+engine::Routine<> GachaPreview::ShowFeaturedCards() {
+  auto rates = co_await view->WinningRates(gachaId_);
+  if (!rates) co_return;
+  if (!charaDetailCache.contains(gachaId_)) charaDetailCache[gachaId_] = FeaturedCards(*rates);
+  PickupCharacterDialog();
 }
 
 void GachaPreview::PickupCharacterDialog() {

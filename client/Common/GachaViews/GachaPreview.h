@@ -46,6 +46,7 @@ private:
   // No note is due while the profile is shown.
   void HiddentAttention(bool isProfile);
   void OnClickDetailButton();
+  engine::Routine<> ShowFeaturedCards();
   void OnClickDetailButtonBack();
   void PickupCharacterDialog();
   void ShowCharaDetail(bool isDetail, VORN::Ref<VORN::UserCardInfo> info);

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Gacha/GachaUtility.h"
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/Shop/ShopBridgeDatum.h"
-#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaCards.h"
 #include "client/Common/GachaViews/GachaDrawDialogContent.h"
 #include "client/Common/GachaViews/GachaExchangeShopContent.h"
@@ -66,10 +64,9 @@ int64_t OwnedGems() { return GachaUtility::GetResourcePossessionCount("Gem", 0);
 
 }
 
-void GachaViewBase::Initialize(Handle<Header> header) {
+void GachaViewBase::Initialize() {
   _gachaBannerSpinBox->SetSelectContentEvent(
       Bound(*this, [this](const GachaBannerDatum& banner) { OnClickBanner(banner); }));
-  if (header) _header = header;
 }
 
 void GachaViewBase::SetModelSetting(Handle<Object> modelRoot, std::string modelLayer) {
@@ -152,10 +149,6 @@ void GachaViewBase::DeleteModel() {
   while (Object* model = _modelRoot->Child(0)) model->Destroy();
 }
 
-void GachaViewBase::RedrawHeader() {
-  if (_header.Lives()) _header->Setup(Account::headerInfo->UserInfo);
-}
-
 void GachaViewBase::OnClickDraw(Draw datum) {
   if (!_currentGachaDatum) return;
   if (GachaUtility::IsTutorial()) return OpenDrawDialog(datum);
@@ -184,7 +177,6 @@ void GachaViewBase::ConfirmDraw(DialogContent& body, bool canCancel, std::functi
   int32_t ok = canCancel ? 1 : 0;
   SimpleDialogSetting setting("ガチャ確認", {}, Bound(*this, [ok, draw](int32_t id) {
                                 if (id != ok) return;
-                                LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
                                 draw();
                                 DialogManager::Instance()->AllClose();
                               }));
@@ -231,57 +223,35 @@ void GachaViewBase::OnGemNotEnough(const std::string& shortage) {
 }
 
 Routine<> GachaViewBase::RollGacha(Gacha gacha, Draw datum) {
-  VORN::Ref<VORN::GachaResultInfo> result;
-  co_await GachaSceneApi::RollGacha(
-      gacha->Id, datum, [&](auto& reply) { result = reply; }, WebApiFailed);
-  if (!result) {
-    co_await FetchAgain(gacha->Id);
-    co_return;
-  }
-  auto& paid = *datum->Resource;
-  GachaUtility::UpdateResourcePossessionCount(paid.Type, paid.Id, result->ResourceAmount);
-  if (GachaUtility::ParseResource(paid.Type) == Resource::Gem) {
-    Account::headerInfo->GemInfo->BalancePoint = result->ResourceAmount;
-  }
-  // The player stays on this screen if the next call fails.
-  RedrawHeader();
+  Loading busy;
+  auto result = co_await GachaSceneApi::RollGacha(gacha->Id, datum);
+  if (!result) co_return co_await RefreshCeiling(gacha->Id);
   AttributionManager::SendEvent(AttributionEventString::RunGacha,
                                 {{"run_count", std::to_string(datum->Count)}});
-  bool isShown = false;
-  auto show = [&](const VORN::Ref<VORN::GachaExchangeInfo>& after) {
-    isShown = true;
-    OnReceiveResult(gacha, {.GachaResultInfo = result, .AfterExchangeInfo = after});
-  };
-  co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id, show, WebApiFailed);
-  if (!isShown) co_await FetchAgain(gacha->Id);
+  auto after = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id);
+  auto before = FindExchangeInfo(_exchangeInfos, gacha->Id);
+  if (!after && before) {
+    // The player sees what was drawn all the same. Each draw adds a point.
+    after = VORN::GachaExchangeInfo(*before);
+    after->GachaCount += datum->Count;
+  }
+  OnReceiveResult(gacha, {.GachaResultInfo = result, .AfterExchangeInfo = after});
 }
 
-Routine<> GachaViewBase::FetchAgain(int64_t gachaId) {
-  if (!co_await Holdings::FetchAgain()) co_return;
-  RedrawHeader();
-  auto keep = [&](const VORN::Ref<VORN::GachaExchangeInfo>& now) {
-    auto known = FindExchangeInfo(_exchangeInfos, gachaId);
-    if (known && now) *known = *now;
-  };
-  co_await GachaSceneApi::GetGachaExchangeInfo(gachaId, keep, [] {});
+Routine<> GachaViewBase::RefreshCeiling(int64_t gachaId) {
+  auto now = co_await GachaSceneApi::GetGachaExchangeInfo(gachaId);
+  auto known = FindExchangeInfo(_exchangeInfos, gachaId);
+  if (known && now) *known = *now;
   SetDatum(_currentGachaDatum);
 }
 
 Routine<> GachaViewBase::ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount) {
-  bool isConverted = false;
-  auto converted = [&](const VORN::Ref<VORN::GemConvertResultInfo>& reply) {
-    if (!reply) return WebApiFailed();
-    isConverted = true;
-    if (reply->GemInfo) Account::headerInfo->GemInfo = reply->GemInfo;
-    Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem = reply->GachaGemAmount;
-    RedrawHeader();
-    Start(RollGacha(gacha, datum));
-  };
-  co_await GachaSceneApi::ConvertGemToGachaGem(convertCount, converted, WebApiFailed);
-  if (!isConverted) co_await FetchAgain(gacha->Id);
+  Loading busy;
+  if (co_await GachaSceneApi::ConvertGemToGachaGem(convertCount)) co_await RollGacha(gacha, datum);
 }
 
 Routine<> GachaViewBase::RollTutorialGacha(Gacha gacha) {
+  Loading busy;
   co_await TutorialApi::RollTutorialGacha(
       [&](auto& result) {
         OnReceiveResult(gacha,
@@ -294,10 +264,7 @@ void GachaViewBase::OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result)
   result.GachaDatum = gacha;
   result.BeforeExchangeInfo = FindExchangeInfo(_exchangeInfos, gacha->Id);
   SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Fade, std::move(result)});
-  LoadingManager::CloseLoading();
 }
-
-void GachaViewBase::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 void GachaViewBase::TutorialApiFailed() { TutorialManager::Instance()->TutorialApiFailed(); }
 
@@ -307,21 +274,19 @@ auto GachaViewBase::CurrentGachaWinningRate() const -> Rates {
   return cached == gachaWinningRateCache.end() ? nullptr : cached->second;
 }
 
-Routine<> GachaViewBase::WinningRates(int64_t gachaId, std::function<void(Rates)> callback) {
-  if (!gachaWinningRateCache[gachaId]) {
-    co_await GachaSceneApi::GachaWinningRates(
-        gachaId, [&](auto& rates) { gachaWinningRateCache[gachaId] = rates; }, WebApiFailed);
-  }
-  callback(gachaWinningRateCache[gachaId]);
+auto GachaViewBase::WinningRates(int64_t gachaId) -> Routine<Rates> {
+  Loading busy;
+  auto& cached = gachaWinningRateCache[gachaId];
+  if (!cached) cached = co_await GachaSceneApi::GachaWinningRates(gachaId);
+  co_return cached;
 }
 
 void GachaViewBase::OnClickRate() {
-  if (!_currentGachaDatum) return;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(WinningRates(_currentGachaDatum->Id, [this](Rates rates) {
-    LoadingManager::CloseLoading();
-    if (rates) winningRate->SetWinningRates(*rates);
-  }));
+  if (_currentGachaDatum) Start(ShowRates(_currentGachaDatum->Id));
+}
+
+Routine<> GachaViewBase::ShowRates(int64_t gachaId) {
+  if (auto rates = co_await WinningRates(gachaId)) winningRate->SetWinningRates(*rates);
 }
 
 void GachaViewBase::OnClickAttention() {
@@ -334,7 +299,7 @@ void GachaViewBase::OnClickExchangeShop() {
 }
 
 void GachaViewBase::OpenShopDialog() {
-  Destinations::Open("ShopDialog", std::function<void()>(Bound(*this, [this] { RedrawHeader(); })));
+  Destinations::Open("ShopDialog");
 }
 
 void GachaViewBase::OpenSkinShop() {

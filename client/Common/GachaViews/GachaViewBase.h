@@ -16,7 +16,6 @@ namespace Vorn {
 class DialogContent;
 class GachaDrawDialogContent;
 class GachaExchangePointGaugeBar;
-class Header;
 class WinningRate;
 
 class GachaViewBase : public engine::Component {
@@ -48,8 +47,7 @@ public:
   OPERATIONS(OnClickRate, OnClickAttention, OnClickExchangeShop, OnClickExchangeGachaPointShop,
              OpenShopDialog, OpenSkinShop)
 
-  // The header may be missing.
-  virtual void Initialize(engine::Handle<Header> header);
+  virtual void Initialize();
   // Shows the gacha with that id, or else the first.
   void SetData(std::vector<Gacha> data, GachaExchangeInfos info,
                VORN::Ref<VORN::GachaPointExchangeInfo> gachaPointInfo, int64_t currentGachaId);
@@ -57,9 +55,8 @@ public:
   virtual void OnClickBanner(const GachaBannerDatum& datum);
   // The option is absent for a button that holds none.
   virtual void OnClickDraw(Draw datum);
-  // Calls back with the rates, which are fetched once a gacha; with none when that failed.
-  engine::Routine<> WinningRates(int64_t gachaId, std::function<void(Rates)> callback);
-  static void WebApiFailed();
+  // Fetched once a gacha; absent when that failed.
+  engine::Routine<Rates> WinningRates(int64_t gachaId);
 
   void SetModelSetting(engine::Handle<engine::Object> modelRoot, std::string modelLayer);
   void SetGachaBgImage(engine::Handle<engine::Image> image) { _gachaBgImage = image; }
@@ -88,7 +85,6 @@ protected:
   // A confirmation's body: what the player owns of a resource, and what is left after that price.
   GachaDrawDialogContent& CreatePaymentBody(const base::Text& type, int64_t id, int64_t price,
                                             const base::Text& text) const;
-  void RedrawHeader();
 
   std::vector<Gacha> _gachaData;
   GachaExchangeInfos _exchangeInfos;
@@ -96,18 +92,18 @@ protected:
 private:
   engine::Routine<> LoadModel(int64_t skinId);
   void DeleteModel();
-  // Asks "ガチャ確認"; on "OK" blocks the screen, runs `draw` and closes all dialogs.
+  engine::Routine<> ShowRates(int64_t gachaId);
+  // Asks "ガチャ確認"; on "OK" runs `draw` and closes all dialogs.
   void ConfirmDraw(DialogContent& body, bool canCancel, std::function<void()> draw);
   engine::Routine<> RollGacha(Gacha gacha, Draw datum);
   engine::Routine<> ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount);
-  // After a draw or a conversion that has failed: shows what the server knows, in case it was carried out.
-  engine::Routine<> FetchAgain(int64_t gachaId);
+  // Shows the ceiling count and the points as the server has them.
+  engine::Routine<> RefreshCeiling(int64_t gachaId);
   engine::Routine<> RollTutorialGacha(Gacha gacha);
   // Adds the gacha and its ceiling count before the draw, and changes the scene.
   void OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result);
   static void TutorialApiFailed();
 
-  engine::Handle<Header> _header;
   VORN::Ref<VORN::GachaPointExchangeInfo> _gachaPointExchangeInfo = VORN::GachaPointExchangeInfo{};
   Gacha _currentGachaDatum;
   engine::Handle<engine::Object> _modelRoot;

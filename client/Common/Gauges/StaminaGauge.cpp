@@ -7,16 +7,27 @@
 
 namespace Vorn {
 
+const VORN::CircleStaminaInfo* StaminaGauge::Find(int64_t circleId) {
+  if (!Account::headerInfo) return nullptr;
+  for (auto& info : Account::headerInfo->CircleStaminaInfoList) {
+    if (info && info->CircleId == circleId) return &*info;
+  }
+  return nullptr;
+}
+
+void StaminaGauge::OnFrame() {
+  auto* info = circleId_ ? Find(circleId_) : nullptr;
+  if (info && IsNew(*info)) StartTimer(circleId_);
+}
+
 void StaminaGauge::StartTimer(int64_t circleId) {
   timerText->Owner().SetActive(true);
-  circleId_ = circleId;
-  if (auto& header = Account::headerInfo) {
-    for (auto& info : header->CircleStaminaInfoList) {
-      if (info->CircleId != circleId) continue;
-      keepStamina_ = info->Stamina;
-      time_ = info->FullRecoverAt;
-    }
+  auto* info = Find(circleId);
+  if (info && (circleId != circleId_ || IsNew(*info))) {
+    sentStamina_ = keepStamina_ = info->Stamina;
+    time_ = info->FullRecoverAt;
   }
+  circleId_ = circleId;
   SetGauge(keepStamina_);
   SetStaminaNum(keepStamina_);
   if (IsActive() && !timer_.IsRunning()) timer_ = Start(CountDown());

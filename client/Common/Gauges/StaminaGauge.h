@@ -1,10 +1,11 @@
 #pragma once
 
 // A circle's stamina: one segment a point, the number, and the time until the next point comes back. It goes
-// by the header that the server last sent and counts on by itself, a point every two hours, while it is
-// seen.
+// by the header that the server last sent, which it looks at once a frame, and counts on by itself, a point
+// every two hours, while it is seen.
 
 #include "base/Time.h"
+#include "core/Shared/Services/HeaderService.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
 
@@ -29,13 +30,22 @@ public:
   void SetStaminaNum(int32_t stamina);
   int64_t CurrentCircleId() const { return circleId_; }
 
+  void OnFrame() override;
+
 private:
+  // Null when the header doesn't have that circle.
+  static const VORN::CircleStaminaInfo* Find(int64_t circleId);
+  // Whether the server has said something new about it.
+  bool IsNew(const VORN::CircleStaminaInfo& info) const {
+    return info.Stamina != sentStamina_ || info.FullRecoverAt != time_;
+  }
   engine::Routine<> CountDown();
   int32_t MostPoints() const { return int32_t(gauges->Children().size()); }
   void AddPoint();
 
   int64_t circleId_ = 0;
-  int32_t keepStamina_ = 0;
+  // As the server sent it, and counted on from there.
+  int32_t sentStamina_ = 0, keepStamina_ = 0;
   // When all points are back.
   base::DateTimeOffset time_;
   engine::Started<> timer_;

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Buying/ShopDialog.h"
 #include "client/Common/Buying/ShopLineupItemScroll.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Parts/VipButton.h"
 #include "client/Common/ShopPages/ShopFooter.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Legal/LawDialog.h"
 #include "core/State/Account.h"
@@ -68,8 +66,7 @@ void ShopCategoryHeader::SetCharacter(const ShopDatum& datum) {
   charaSpeech->SetText(datum.HeaderCharacterSpeech);
 }
 
-void ShopContent::Initialize(engine::Handle<Header> header) {
-  ShopContentBase::Initialize(header);
+void ShopContent::Initialize() {
   itemScroll->SetClickEvent([this](auto& row) { OnClick(row); });
   CompleteBuyCallback.Add([this] { OnCompleteBuy(); });
 }
@@ -81,15 +78,10 @@ void ShopContent::SetDatum(const ShopDatum& datum) {
 }
 
 void ShopContent::OnCompleteBuy() {
-  RefillHeader();
   // Stones were bought from the header while another page is shown.
   if (!datum_ || !IsActive()) return;
   auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
   footer->Reload(footer->CircleId ? std::nullopt : std::optional(position));
-  auto grantsCard = [](auto& row) { return row.Find(VORN::ShopRewardType::CharacterCard) != nullptr; };
-  if (std::ranges::none_of(datum_->Items, grantsCard)) return;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(DeckApi::GetCardInfo([](auto&) { LoadingManager::CloseLoading(); }, WebApiFailed));
 }
 
 }

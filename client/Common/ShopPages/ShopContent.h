@@ -53,7 +53,7 @@ public:
   BASE(ShopContentBase)
   FIELDS(itemScroll, categoryHeader, footer)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
   void OnCompleteBuy();
 };

@@ -81,11 +81,9 @@ void ShopFooter::Select(VORN::ShopCategory category, ShopSubCategory subCategory
 
 engine::Routine<> ShopFooter::FetchAndShow(std::optional<size_t> position) {
   int64_t boughtOn = shownId_;
-  std::vector<ShopDatum> lineups;
-  Callback<ShopSceneApi::Lineups> keep = [&](auto& infos) { lineups = ShopUtility::ConvertData(infos); };
-  auto fetch = CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId, keep, nullptr)
-                        : ShopSceneApi::ListShopLinenup(VORN::ShopType::General, keep, nullptr);
-  co_await std::move(fetch);
+  auto infos = co_await (CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId)
+                                  : ShopSceneApi::ListShopLinenup(VORN::ShopType::General));
+  auto lineups = ShopUtility::ConvertData(infos.value_or(ShopSceneApi::Lineups()));
   if (lineups.empty()) co_return;
   // A new day or month may have brought new wares.
   co_await FetchShopBundles(lineups);

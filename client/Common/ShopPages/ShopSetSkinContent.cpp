@@ -139,13 +139,11 @@ void ShopSetSkinContent::SetModelSetting(engine::Handle<ShopSetSkinModelRootCont
   skinModelRoot_->Initialize(modelLayerName_);
 }
 
-void ShopSetSkinContent::Initialize(engine::Handle<Header> header) {
-  ShopContentBase::Initialize(header);
+void ShopSetSkinContent::Initialize() {
   shopSetSkinSpinBox->Initialize(
       {.onRequestContent = [this](int32_t index) { return OnRequestContent(index); },
        .onBackContent = [this](auto& entry) { OnBackContent(entry); },
        .onClick = [this](auto& row) { OnClick(row); }});
-  CompleteBuyCallback.Add([this] { RefillHeader(); });
 }
 
 void ShopSetSkinContent::SetDatum(const ShopDatum& datum) {

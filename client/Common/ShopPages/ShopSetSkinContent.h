@@ -130,7 +130,7 @@ public:
   static int64_t CardIdOf(const ShopLineupItemDatum& row);
 
   void SetModelSetting(engine::Handle<ShopSetSkinModelRootController> skinModelRoot, std::string layerName);
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
   // Covers the page for a second, then fades.
   void PlayAnimation() { Start(Animate()); }

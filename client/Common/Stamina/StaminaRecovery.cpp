@@ -2,10 +2,6 @@
 
 #include "client/Api/Boxes/ItemBoxApi.h"
 #include "client/Api/Circles/Delivery.h"
-#include "client/Common/Bars/Header.h"
-#include "client/Frame/LoadingManager.h"
-#include "client/Frame/SceneBase.h"
-#include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
 
@@ -74,7 +70,7 @@ void StaminaRecovery::OpenQuantity(const Payment& payment) {
     Ref<StaminaResourceInfo> paid = resource;
     paid->Amount = body->UseResourceCount();
     DialogManager::Instance()->AllClose();
-    paid->Amount < 1 ? CheckDialog("アイテムを選択して下さい") : StaminaHeal(circle->Id, {paid});
+    paid->Amount < 1 ? CheckDialog("アイテムを選択して下さい") : void(Start(StaminaHeal(circle->Id, {paid})));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting(payment.title, {{0, "キャンセル", ButtonType::Negative}, {1, "使用する"}},
@@ -82,22 +78,11 @@ void StaminaRecovery::OpenQuantity(const Payment& payment) {
       body);
 }
 
-void StaminaRecovery::StaminaHeal(int64_t circleId, const Resources& list) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto healed = [circleId, list](auto&) {
-    CheckDialog("回復しました。");
-    auto* scene = SceneManager::CurrentController();
-    if (auto* header = scene ? scene->Owner().GetBelow<Header>() : nullptr)
-      header->UpdateStamina(circleId, list);
-  };
-  Start(ItemBoxApi::HealStamina(circleId, list, healed, [this] {
-    LoadingManager::CloseLoading();
-    failed();
-  }));
+engine::Routine<> StaminaRecovery::StaminaHeal(int64_t circleId, Resources list) {
+  if (co_await ItemBoxApi::HealStamina(circleId, list)) CheckDialog("回復しました。");
 }
 
 void StaminaRecovery::CheckDialog(const Text& text) {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage("情報", text);
 }
 

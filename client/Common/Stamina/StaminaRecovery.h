@@ -18,15 +18,12 @@ public:
   // The object's recovery, added at the first call. Its dialogs stop working when the object goes.
   static StaminaRecovery& On(engine::Object& object);
 
-  // Runs when the recovery has failed; the loading overlay is closed already.
-  std::function<void()> failed = [] {};
-
   // Among the player's circles.
   void OpenSelectCircle();
   void OpenSelectUseItem();
   void OpenUseItemStaminaCheck(const ItemObzekt::Obzekt& row, const VORN::Ref<VORN::UserItemInfo>& owned);
   void OpenUseBillingStoneStaminaCheck(const base::Text& imagePath);
-  void StaminaHeal(int64_t circleId, const Resources& list);
+  engine::Routine<> StaminaHeal(int64_t circleId, Resources list);
   static void CheckDialog(const base::Text& text);
 
 private:

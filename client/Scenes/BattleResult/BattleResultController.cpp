@@ -65,7 +65,7 @@ void BattleResultController::UIOpen() {
 void BattleResultController::SetupUi() {
   _content->Setup(IsBattleWon(), resultData);
   // The reply only brings the rewards into the cache.
-  Start(ItemBoxApi::GetItemBoxInfo([](auto&) {}, [this] { WebApiFailed(); }));
+  HoldingsFetch::Begin();
 }
 
 void BattleResultController::ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) {

@@ -9,7 +9,6 @@
 #include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Common/Stamina/StaminaDialogs.h"
 #include "client/Frame/FrameHooks.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Boxes/ItemDialogs.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -48,7 +47,7 @@ void ItemBoxController::LimitUpEvent() {
 }
 
 void ItemBoxController::SetItemInfo(const VORN::ItemBoxInfo& info) {
-  RefillHeader();
+  shownRevision_ = UserData::Instance().Revision();
   itemBoxContent->SetUp(info.UserItemInfoList, info.UserSkinInfoList, ItemTap(), SkinTap());
 }
 
@@ -104,86 +103,49 @@ void ItemBoxController::OpenUseStaminaCheck() {
     int64_t count = body.UseResourceCount();
     DialogManager::Instance()->AllClose();
     if (count < 1) return CheckDialog("アイテムが指定されていません");
-    StaminaHeal(circle->Id,
-                {VORN::StaminaResourceInfo{VORN::StaminaResource::Item, count, keepUserItemInfo_->Id}});
+    Start(StaminaHeal(circle->Id,
+                      {VORN::StaminaResourceInfo{VORN::StaminaResource::Item, count, keepUserItemInfo_->Id}}));
   });
 }
 
-void ItemBoxController::StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto healed = [this, list](const VORN::Ref<VORN::ItemBoxInfo>& info) {
-    CheckDialog("回復しました。");
-    RefillHeader();
-    if (!info) return;
-    auto used = info->UserItemInfoList;
-    std::erase_if(used, [&](auto& item) {
-      return !item ||
-             std::ranges::none_of(list, [&](auto& payment) { return payment->UserItemId == item->Id; });
-    });
-    itemBoxContent->UpdateQuantity(used);
-  };
-  Start(ItemBoxApi::HealStamina(id, list, healed, [this] { WebApiFailed(); }));
+engine::Routine<>
+ItemBoxController::StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
+  if (co_await ItemBoxApi::HealStamina(id, list)) CheckDialog("回復しました。");
 }
 
 void ItemBoxController::OpenTreasureChest(const ItemRow& item) {
   auto& body = Select(item, openBoxesDialog);
   Ask(DetailTitle, body, "キャンセル", "開ける", [this, &body] {
     if (keepUserItemInfo_->Quantity == 0) return;
-    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-    CallOpenTreasureChest(keepUserItemInfo_, body.GetRequestCount());
+    Start(CallOpenTreasureChest(keepUserItemInfo_, body.GetRequestCount()));
   });
 }
 
-void ItemBoxController::CallOpenTreasureChest(VORN::Ref<VORN::UserItemInfo> itemInfo, int64_t quantity) {
-  auto opened = [this](Rewards rewards, const VORN::Ref<VORN::UserItemInfo>& chests) {
-    itemBoxContent->UpdateQuantity({chests});
-    std::erase(rewards, nullptr);
-    for (auto& reward : rewards) TakeReward(*reward);
-    RefillHeader();
-    GetItemCheck(rewards);
-  };
-  Start(ItemBoxApi::OpenTreasureChest(quantity, itemInfo, opened, [this] { WebApiFailed(); }));
-}
-
-void ItemBoxController::TakeReward(const VORN::RewardInfo& reward) {
-  using enum VORN::RewardContentType;
-  auto& counters = *Account::headerInfo->UserInfo->UserPropertyInfo;
-  switch (reward.ContentType) {
-  case Item: itemBoxContent->GetTreasureItem(reward, ItemTap()); break;
-  case Skin: itemBoxContent->GetTreasureSkin(reward, SkinTap()); break;
-  case Gem: Account::headerInfo->GemInfo->BalanceFreePoint += reward.ContentQuantity; break;
-  case Gold: counters.Gold += reward.ContentQuantity; break;
-  case GachaGem: counters.GachaGem += reward.ContentQuantity; break;
-  default: break;
-  }
+engine::Routine<> ItemBoxController::CallOpenTreasureChest(VORN::Ref<VORN::UserItemInfo> itemInfo,
+                                                           int64_t quantity) {
+  auto rewards = co_await ItemBoxApi::OpenTreasureChest(quantity, itemInfo);
+  if (!rewards) co_return;
+  std::erase(*rewards, nullptr);
+  GetItemCheck(*rewards);
 }
 
 void ItemBoxController::GetItemCheck(const Rewards& infos) {
-  LoadingManager::CloseLoading();
   if (infos.size() == 1) ShowReceivedItem(*parentContent, *infos.front());
   if (infos.size() < 2) return;
   FrameHooks::Get().Communication.SetActiveOpenSceneButton(false);
   AllGetDialogContent::Open(infos, false, "プレゼント", CloseReceiveItem).openedChest->SetActive(true);
 }
 
-void ItemBoxController::RefillHeader() { header->Setup(Account::headerInfo->UserInfo); }
-
 void ItemBoxController::CheckDialog(const base::Text& text) {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage(DetailTitle, text);
 }
 
-void ItemBoxController::WebApiFailed() {
-  LoadingManager::CloseLoading();
-  Start(FetchAgain());
-}
-
-engine::Routine<> ItemBoxController::FetchAgain() {
-  if (!co_await Holdings::FetchAgain()) co_return;
-  RefillHeader();
-  for (auto& [id, skin] : UserData::Instance().UserSkins()) itemBoxContent->UpdateSkinInfo(skin, SkinTap());
+void ItemBoxController::OnFrame() {
+  auto& owned = UserData::Instance();
+  if (std::exchange(shownRevision_, owned.Revision()) == owned.Revision()) return;
+  for (auto& [id, skin] : owned.UserSkins()) itemBoxContent->UpdateSkinInfo(skin, SkinTap());
   VORN::List<VORN::Ref<VORN::UserItemInfo>> items;
-  for (auto& [id, item] : UserData::Instance().UserItems()) {
+  for (auto& [id, item] : owned.UserItems()) {
     itemBoxContent->UpdateItemInfo(item, ItemTap());
     items.push_back(item);
   }
@@ -193,6 +155,7 @@ engine::Routine<> ItemBoxController::FetchAgain() {
 // Not before the prefetch, since the grid loads its icons at once.
 void ItemBoxSceneController::OnStart() {
   auto* datum = BridgeData.As<ItemBoxBridgeDatum>();
+  itemBoxController->header->Setup(Account::headerInfo->UserInfo);
   itemBoxController->SetItemInfo(datum && datum->ItemBoxInfo ? *datum->ItemBoxInfo : VORN::ItemBoxInfo{});
   BoxSceneBase::OnStart();
 }

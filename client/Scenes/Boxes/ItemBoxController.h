@@ -34,7 +34,9 @@ public:
   void LimitUpEvent();
   OPERATIONS(LimitUpEvent)
 
+  // Fills the grid, which shows every later change of UserData by itself.
   void SetItemInfo(const VORN::ItemBoxInfo& info);
+  void OnFrame() override;
   void CheckItemType(const ItemRow* item);
   void SkinCheck(const SkinRow* skin);
 
@@ -46,24 +48,21 @@ private:
   void UseStaminaItemCheck(const ItemRow& item);
   void OpenSelectCircle(const VORN::List<VORN::Ref<VORN::CircleInfo>>& infos);
   void OpenUseStaminaCheck();
-  void StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list);
+  engine::Routine<> StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list);
 
   void OpenTreasureChest(const ItemRow& item);
-  void CallOpenTreasureChest(VORN::Ref<VORN::UserItemInfo> itemInfo, int64_t quantity);
-  void TakeReward(const VORN::RewardInfo& reward);
+  engine::Routine<> CallOpenTreasureChest(VORN::Ref<VORN::UserItemInfo> itemInfo, int64_t quantity);
   void GetItemCheck(const Rewards& infos);
 
   ItemCallback ItemTap() { return std::bind_front(&ItemBoxController::CheckItemType, this); }
   SkinCallback SkinTap() { return std::bind_front(&ItemBoxController::SkinCheck, this); }
-  void RefillHeader();
   static void CheckDialog(const base::Text& text);
-  void WebApiFailed();
-  // Chests or drinks may have been used up though the call failed.
-  engine::Routine<> FetchAgain();
 
   // The item whose dialogs are open.
   const ItemRow* keepSelectItem_ = nullptr;
   VORN::Ref<VORN::UserItemInfo> keepUserItemInfo_;
+  // Of the UserData that the grid shows.
+  uint64_t shownRevision_ = 0;
 };
 
 class ItemBoxSceneController : public BoxSceneBase {

@@ -1,7 +1,6 @@
 #include "client/Scenes/Boxes/PresentController.h"
 
 #include "base/Format.h"
-#include "client/Api/Cards/Holdings.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Frame/LoadingManager.h"
@@ -58,13 +57,14 @@ void PresentController::OnStart() {
   BoxSceneBase::OnStart();
 }
 
-void PresentController::GetAllItem() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto received = [this](auto& reply) {
-    LoadingManager::CloseLoading();
-    if (!reply->RewardInfo.empty()) GetAllRewardItem(reply->RewardInfo);
-  };
-  Start(PresentBoxApi::AllGetItem(received, [this] { Start(FetchAgain()); }));
+void PresentController::GetAllItem() { Start(ReceiveAll()); }
+
+engine::Routine<> PresentController::ReceiveAll() {
+  Loading busy;
+  auto received = co_await PresentBoxApi::AllGetItem();
+  if (received && !received->RewardInfo.empty())
+    AllGetDialogContent::Open(received->RewardInfo, false, "プレゼント");
+  co_await ShowBox(isPresent_);
 }
 
 void PresentController::SetPresentDatum(const PresentBoxApi::Presents& infos) {
@@ -78,40 +78,22 @@ void PresentController::SetPresentDatum(const PresentBoxApi::Presents& infos) {
   });
 }
 
-void PresentController::GetPresentItem(const VORN::PresentInfo& info) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto received = [this](auto& reply) {
-    LoadingManager::CloseLoading();
-    if (!reply->RewardInfo.empty()) GetRewardItem(*reply->RewardInfo.front());
-  };
-  Start(PresentBoxApi::GetItem(info.Id, received, [this] { Start(FetchAgain()); }));
+void PresentController::GetPresentItem(const VORN::PresentInfo& info) { Start(Receive(info.Id)); }
+
+engine::Routine<> PresentController::Receive(int64_t id) {
+  Loading busy;
+  auto received = co_await PresentBoxApi::GetItem(id);
+  if (received && !received->RewardInfo.empty()) ShowReceivedItem(*canvasPos, *received->RewardInfo.front());
+  co_await ShowBox(isPresent_);
 }
 
-engine::Routine<> PresentController::FetchAgain() {
-  WebApiFailed();
-  if (co_await Holdings::FetchAgain()) OpenBox(isPresent_);
-}
-
-void PresentController::OpenBox(bool isPresent) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto listed = [this, isPresent](auto& infos) {
-    LoadingManager::CloseLoading();
-    bool isOtherTab = std::exchange(isPresent_, isPresent) != isPresent;
-    SetPresentDatum(infos);
-    if (isOtherTab) presentScrollRect->SetHeight(1);
-  };
-  auto fetch = isPresent ? PresentBoxApi::GetPresentBoxInfo : PresentBoxApi::GetHistoryBoxInfo;
-  Start(fetch(listed, [this] { WebApiFailed(); }));
-}
-
-void PresentController::GetRewardItem(const VORN::RewardInfo& reward) {
-  ShowReceivedItem(*canvasPos, reward);
-  OpenBox(isPresent_);
-}
-
-void PresentController::GetAllRewardItem(const VORN::List<VORN::Ref<VORN::RewardInfo>>& infos) {
-  AllGetDialogContent::Open(infos, false, "プレゼント");
-  OpenBox(isPresent_);
+engine::Routine<> PresentController::ShowBox(bool isPresent) {
+  Loading busy;
+  auto infos = co_await (isPresent ? PresentBoxApi::GetPresentBoxInfo() : PresentBoxApi::GetHistoryBoxInfo());
+  if (!infos) co_return ActiveCheck();
+  bool isOtherTab = std::exchange(isPresent_, isPresent) != isPresent;
+  SetPresentDatum(*infos);
+  if (isOtherTab) presentScrollRect->SetHeight(1);
 }
 
 void PresentGetList::SetInfo(const VORN::PresentInfo& info) {

@@ -58,9 +58,8 @@ public:
   FIELDS(presentScrollRect, noListText, canvasPos, allGetButton, presentTab, historyTab)
 
   void OnStart() override;
-  void WebApiFailedAction() override { ActiveCheck(); }
-  void OpenPresentBox() { OpenBox(true); }
-  void OpenHistoryBox() { OpenBox(false); }
+  void OpenPresentBox() { Start(ShowBox(true)); }
+  void OpenHistoryBox() { Start(ShowBox(false)); }
   void GetAllItem();
   OPERATIONS(GetAllItem)
 
@@ -68,11 +67,10 @@ public:
   void GetPresentItem(const VORN::PresentInfo& info);
 
 private:
-  void OpenBox(bool isPresent);
-  // A present may have been received though the call failed: it then leaves the list.
-  engine::Routine<> FetchAgain();
-  void GetRewardItem(const VORN::RewardInfo& reward);
-  void GetAllRewardItem(const VORN::List<VORN::Ref<VORN::RewardInfo>>& infos);
+  // Both fetch the shown tab again, also after a failure: the server may have given the present all the same.
+  engine::Routine<> Receive(int64_t id);
+  engine::Routine<> ReceiveAll();
+  engine::Routine<> ShowBox(bool isPresent);
   // Marks the tab of the list that is shown.
   void ActiveCheck() { (isPresent_ ? presentTab : historyTab)->SetSilently(true); }
 

@@ -12,13 +12,13 @@ namespace Vorn {
 static SceneApi PreloadItems() {
   auto datum = std::make_shared<ItemBoxBridgeDatum>();
   auto keep = [datum](auto& info) { datum->ItemBoxInfo = info; };
-  return {{std::bind_front(ItemBoxApi::GetItemBoxInfo, keep)}, [datum] { return datum; }};
+  return {{{ItemBoxApi::GetItemBoxInfo, keep}}, [datum] { return datum; }};
 }
 
 static SceneApi PreloadPresents() {
   auto datum = std::make_shared<PresentBoxBridgeDatum>();
   auto keep = [datum](auto& infos) { datum->PresentInfos = infos; };
-  return {{std::bind_front(PresentBoxApi::GetPresentBoxInfo, keep)}, [datum] { return datum; }};
+  return {{{PresentBoxApi::GetPresentBoxInfo, keep}}, [datum] { return datum; }};
 }
 
 void RegisterScenesBoxes() {

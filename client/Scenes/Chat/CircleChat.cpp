@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/CircleChat.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
@@ -45,7 +46,7 @@ void CircleChat::OnEnableAction() {
   auto showBackground = [](auto& gachas) {
     CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty());
   };
-  Start(GachaSceneApi::GetShareGachaInfo(RoomId(), showBackground, Failed()));
+  Start(Tell(GachaSceneApi::GetShareGachaInfo(RoomId()), showBackground, Failed()));
 }
 
 void CircleChat::OnDisableAction() {
@@ -84,13 +85,13 @@ void CircleChat::CreateShareGacha(int64_t roomId) {
         });
     SetClickPlaySeEvent();
   };
-  Start(GachaSceneApi::GetShareGachaInfo(roomId, show, Failed()));
+  Start(Tell(GachaSceneApi::GetShareGachaInfo(roomId), show, Failed()));
 }
 
 void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) {
   LoadingManager::OpenLoading(LoadingType::FullScreen);
   auto drawn = [this, info](auto& result) { Start(OnReceiveResult(result, info)); };
-  Start(GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId, drawn, Failed()));
+  Start(Tell(GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId), drawn, Failed()));
 }
 
 engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result,
@@ -103,7 +104,7 @@ engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> r
     CommunicationSceneController::Instance()->OpenCloseCommunicationScene(OverlayTransition::None);
     SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Block, datum});
   };
-  return GachaSceneApi::GetGachaExchangeInfo(info.GachaId, play, Failed());
+  return Tell(GachaSceneApi::GetGachaExchangeInfo(info.GachaId), play, Failed());
 }
 
 }

@@ -4,6 +4,7 @@
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
@@ -56,8 +57,6 @@ void CircleShop::OnLate() {
 void CircleShop::OnDisabled() {
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetActiveMoveScenePrefabButton(true);
-  // The scene below has a header of its own, which still shows the balances from before the purchases.
-  RefillAllHeaders();
 }
 
 void CircleShop::OnDestroyed() {
@@ -84,22 +83,19 @@ engine::Routine<> CircleShop::Open() {
 engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t circleId) {
   CircleShopBridgeDatum datum;
   auto& gachas = datum.gachaStartBridge;
-  bool hasFailed = false;
-  auto failed = [&] { hasFailed = true; };
-  co_await ShopSceneApi::ListCircleShopLineup(
-      circleId, [&](auto& infos) { datum.shopLinenupInfos = infos; }, failed);
-  for (int64_t id : ShareGachaIdsOf(LineupsOf(datum.shopLinenupInfos))) {
-    co_await GachaSceneApi::GetCircleShopGacha(
-        id, [&](auto& info) { gachas.Gachas.push_back(info); }, failed);
-    if (hasFailed) break;
-    co_await GachaSceneApi::GetGachaExchangeInfo(
-        id, [&](auto& info) { gachas.ExchangeInfos.push_back(info); }, failed);
-    if (hasFailed) break;
+  auto lineups = co_await ShopSceneApi::ListCircleShopLineup(circleId);
+  if (!lineups) co_return std::nullopt;
+  datum.shopLinenupInfos = *lineups;
+  for (int64_t id : ShareGachaIdsOf(LineupsOf(*lineups))) {
+    auto gacha = co_await GachaSceneApi::GetCircleShopGacha(id);
+    auto ceiling = gacha ? co_await GachaSceneApi::GetGachaExchangeInfo(id) : nullptr;
+    if (!ceiling) co_return std::nullopt;
+    gachas.Gachas.push_back(gacha);
+    gachas.ExchangeInfos.push_back(ceiling);
   }
-  if (hasFailed) co_return std::nullopt;
-  co_await GachaSceneApi::GetExchangeGachaPointInfo(
-      [&](auto& info) { gachas.ExchangeGachaPointInfos = info; }, failed);
-  co_return hasFailed ? std::nullopt : std::optional(datum);
+  gachas.ExchangeGachaPointInfos = co_await GachaSceneApi::GetExchangeGachaPointInfo();
+  if (!gachas.ExchangeGachaPointInfos) co_return std::nullopt;
+  co_return datum;
 }
 
 void CircleShop::SetUpPages() {
@@ -107,12 +103,12 @@ void CircleShop::SetUpPages() {
   shopFooter->CircleId = Delivery::Circle::SelectCircleID;
   shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSetSkinContent.Get()}) {
-    page->Initialize(header);
+    page->Initialize();
     // There is no lineup of premium stones here.
     page->SetChangeLineupEvent([this](auto, auto) { header->ToShop(); });
   }
-  shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge);
-  shopGachaContent->Initialize(header);
+  shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge, header);
+  shopGachaContent->Initialize();
   skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
   skinModelRoot_->Owner().KeepOverScenes();
   shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);

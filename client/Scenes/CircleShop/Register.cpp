@@ -1,3 +1,4 @@
+#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaExchangeFlow.h"
 #include "client/Common/GachaViews/GachaPreview.h"
 #include "client/Common/GachaViews/WinningRate.h"

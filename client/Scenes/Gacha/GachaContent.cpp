@@ -1,5 +1,6 @@
 #include "client/Scenes/Gacha/GachaContent.h"
 
+#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaPreview.h"
 #include "client/Scenes/Gacha/GachaSceneController.h"
 #include "engine/Motion/Tweens.h"
@@ -8,8 +9,8 @@ namespace Vorn {
 
 using namespace engine;
 
-void CharacterGachaView::Initialize(Handle<Header> header) {
-  GachaViewBase::Initialize(header);
+void CharacterGachaView::Initialize() {
+  GachaViewBase::Initialize();
   _gachaButtonGroup->Initialize();
   _gachaButtonGroup->onClickDrawEvent = Bound(*this, [this](Draw datum) { OnClickDraw(datum); });
 }
@@ -19,8 +20,8 @@ void CharacterGachaView::SetDatum(Gacha datum) {
   if (datum) _gachaButtonGroup->SetData(datum->DrawData);
 }
 
-void SkinGachaView::Initialize(Handle<Header> header) {
-  GachaViewBase::Initialize(header);
+void SkinGachaView::Initialize() {
+  GachaViewBase::Initialize();
   if (_gachaBannerScroll) _gachaBannerScroll->Owner().SetActive(false);
   _gachaButtonGroup->Owner().SetActive(false);
 }
@@ -48,7 +49,7 @@ void GachaBackground::OnStarted() {
 }
 
 void GachaContent::Initialize() {
-  _characterGachaView->Initialize(_header);
+  _characterGachaView->Initialize();
   preview->Initialize(Bound(*this, [this](bool isShown) {
     _header->Owner().SetActive(isShown);
     auto& scene = *Owner().GetInParents<GachaSceneController>();

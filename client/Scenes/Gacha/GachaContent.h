@@ -8,6 +8,7 @@
 namespace Vorn {
 
 class GachaPreview;
+class Header;
 
 // A view with draw buttons.
 class CharacterGachaView : public GachaViewBase {
@@ -16,7 +17,7 @@ public:
   BASE(GachaViewBase)
   FIELDS(_gachaButtonGroup)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(Gacha datum) override;
 };
 
@@ -32,7 +33,7 @@ public:
   BASE(GachaViewBase)
   FIELDS(_gachaButtonGroup)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
 };
 
 class GachaBgContent : public engine::Component {

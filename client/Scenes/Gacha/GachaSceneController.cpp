@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "client/Api/Gacha/GachaUtility.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/GachaViews/GachaCards.h"
 #include "client/Frame/SceneManager.h"
@@ -49,7 +50,7 @@ void GachaSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeD
   SceneBase::OnStartBeforePrefetch(bridgeData);
   _header->Setup(Account::headerInfo->UserInfo);
   _gachaContent->Initialize();
-  _gachaExchangeShopContent->Initialize(_bridgeDatum, _header, Bound(*this, [this] { BackGachaContent(); }));
+  _gachaExchangeShopContent->Initialize(_bridgeDatum, Bound(*this, [this] { BackGachaContent(); }));
   _footer->SetSceneIcon(SceneType::Gacha);
   auto& view = *_gachaContent->_characterGachaView;
   view.SetClickExchangeShopEvent(

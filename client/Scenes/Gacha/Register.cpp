@@ -1,4 +1,5 @@
 #include "client/Api/Gacha/GachaSceneApi.h"
+#include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaPreview.h"
 #include "client/Common/GachaViews/WinningRate.h"
 #include "client/Frame/SceneApiLoader.h"
@@ -10,24 +11,22 @@ namespace Vorn {
 using Datum = std::shared_ptr<GachaStartBridgeDatum>;
 
 // Stops at the first failure.
-static engine::Routine<> LoadCeilings(Datum datum, SceneApi::Failed failed) {
-  bool hasFailed = false;
+static engine::Routine<bool> LoadCeilings(Datum datum) {
   for (auto& gacha : datum->Gachas) {
     if (!gacha) continue;
-    co_await GachaSceneApi::GetGachaExchangeInfo(
-        gacha->Id, [datum](auto& info) { datum->ExchangeInfos.push_back(info); }, [&] { hasFailed = true; });
-    if (hasFailed) co_return failed();
+    auto ceiling = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id);
+    if (!ceiling) co_return false;
+    datum->ExchangeInfos.push_back(ceiling);
   }
+  co_return true;
 }
 
 static SceneApi Preload() {
   auto datum = std::make_shared<GachaStartBridgeDatum>();
-  auto keepGachas = [datum](auto& gachas) { datum->Gachas = gachas; };
-  auto keepPoints = [datum](auto& points) {
-    if (points) datum->ExchangeGachaPointInfos = points;
-  };
-  return {{std::bind_front(GachaSceneApi::GetGachaList, keepGachas), std::bind_front(LoadCeilings, datum),
-           std::bind_front(GachaSceneApi::GetExchangeGachaPointInfo, keepPoints)},
+  return {{{GachaSceneApi::GetGachaList, [datum](auto& gachas) { datum->Gachas = gachas; }},
+           {std::bind_front(LoadCeilings, datum)},
+           {GachaSceneApi::GetExchangeGachaPointInfo,
+            [datum](auto& points) { datum->ExchangeGachaPointInfos = points; }}},
           [datum] { return datum; }};
 }
 

@@ -41,34 +41,30 @@ void GachaResultSceneController::OnStart() {
 }
 
 void GachaResultSceneController::OnClick() {
-  // This loading overlay lets taps through.
   if (_bridgeDatum.IsTutorial() || leaving_.IsRunning() || SceneManager::IsPlayLoad()) return;
-  LoadingManager::OpenLoading(LoadingType::LoadingOnly);
   leaving_ = Start(TransitionScene("Gacha", 3));
 }
 
 Routine<> GachaResultSceneController::TransitionScene(std::string nextScene, int32_t depth) {
   if (_bridgeDatum.GachaType == GachaType::ShareGacha) co_return ReturnToCircleChat(depth);
-  std::optional<Gachas> gachas;
-  co_await GachaSceneApi::GetGachaList([&](auto& list) { gachas = list; }, [this] { WebApiFailed(); });
+  Loading busy;
+  auto gachas = co_await GachaSceneApi::GetGachaList();
   if (gachas) co_await GetExchangeShopList(*gachas, nextScene, depth);
 }
 
 Routine<> GachaResultSceneController::GetExchangeShopList(Gachas gachas, std::string nextScene,
                                                           int32_t depth) {
-  auto failed = [this] { WebApiFailed(); };
   auto datum = std::make_shared<GachaStartBridgeDatum>();
   datum->Gachas = gachas;
   if (_bridgeDatum.GachaDatum) datum->GachaId = _bridgeDatum.GachaDatum->Id;
   for (auto& gacha : gachas) {
-    if (!gacha) co_return failed();
-    co_await GachaSceneApi::GetGachaExchangeInfo(
-        gacha->Id, [datum](auto& info) { datum->ExchangeInfos.push_back(info); }, failed);
+    if (!gacha) co_return;
+    if (auto ceiling = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id))
+      datum->ExchangeInfos.push_back(ceiling);
   }
-  co_await GachaSceneApi::GetExchangeGachaPointInfo(
-      [datum](auto& info) { datum->ExchangeGachaPointInfos = info; }, failed);
-  if (datum->ExchangeInfos.empty()) co_return failed();
-  LoadingManager::CloseLoading();
+  if (auto points = co_await GachaSceneApi::GetExchangeGachaPointInfo())
+    datum->ExchangeGachaPointInfos = points;
+  if (datum->ExchangeInfos.empty()) co_return;
   SceneManager::NextScene({nextScene, depth, TransitionType::Fade, datum});
 }
 
@@ -77,7 +73,6 @@ void GachaResultSceneController::ReturnToCircleChat(int32_t depth) {
   if (_bridgeDatum.CircleInfo) Delivery::Circle::Select(_bridgeDatum.CircleInfo);
   overlay.ChangePrefab({"CircleChat", 3, OverlayTransition::None});
   if (!overlay.IsOpenCheck()) overlay.OpenCloseCommunicationScene(OverlayTransition::None);
-  LoadingManager::CloseLoading();
   SceneManager::NextScene({"Home", depth, TransitionType::None});
   overlay.ActiveCanvas();
 }

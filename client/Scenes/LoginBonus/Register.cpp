@@ -11,7 +11,7 @@ namespace Vorn {
 
 // The rewards were given after the login had read the item box. Home reads the currencies by itself.
 static SceneApi Preload() {
-  return {{std::bind_front(ItemBoxApi::GetItemBoxInfo, nullptr)}, [] { return nullptr; }};
+  return {{ItemBoxApi::GetItemBoxInfo}, [] { return nullptr; }};
 }
 
 // The drive command "wait home": until a login has led home. The sheets of a login bonus are left unread.

@@ -118,47 +118,40 @@ void MissionController::SetMissionList(const Missions& missions) {
   scrollView->SetHeight(1);
 }
 
+engine::Routine<> MissionController::Receive(int64_t id, Category category) {
+  Loading busy;
+  if (auto reward = co_await MissionApi::GetMissionItem(id)) {
+    ShowReceivedItem(*popupParent, *reward);
+    PlayCompletedVoice();
+  }
+  // After a failure too: the server may have given it all the same.
+  co_await Reload(category);
+}
+
 void MissionController::GetMissionItem(const VORN::MissionInfo& mission) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto received = [this, category = mission.Category](auto& reward) {
-    LoadingManager::CloseLoading();
-    GetRewardItem(reward, category);
-    PlayCompletedVoice();
-  };
-  Start(MissionApi::GetMissionItem(mission.Id, received, [this] { WebApiFailed(); }));
+  Start(Receive(mission.Id, mission.Category));
 }
 
-void MissionController::GetRewardItem(const MissionApi::Reward& reward, Category category) {
-  if (reward) ShowReceivedItem(*popupParent, *reward);
-  Reload(category);
+void MissionController::GetMissionItemAll() { Start(ReceiveAll()); }
+
+engine::Routine<> MissionController::ReceiveAll() {
+  Loading busy;
+  auto rewards = co_await MissionApi::GetMissionAllItem();
+  if (!rewards) co_return co_await Reload(currentMissionCategory_);
+  allGetButton->SetInteractable(false);
+  AllGetDialogContent::Open(*rewards, false, "報酬",
+                            engine::Bound(*this, [this] { Start(Reload(currentMissionCategory_)); }));
+  PlayCompletedVoice();
 }
 
-void MissionController::GetMissionItemAll() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto received = [this](auto& rewards) {
-    LoadingManager::CloseLoading();
-    allGetButton->SetInteractable(false);
-    GetRewardItemAll(rewards);
-    PlayCompletedVoice();
-  };
-  Start(MissionApi::GetMissionAllItem(received, [this] { WebApiFailed(); }));
-}
-
-void MissionController::GetRewardItemAll(const VORN::List<MissionApi::Reward>& rewards) {
-  AllGetDialogContent::Open(rewards, false, "報酬",
-                            engine::Bound(*this, [this] { Reload(currentMissionCategory_); }));
-}
-
-void MissionController::Reload(Category category) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto listed = [this, category](auto& lists) {
-    LoadingManager::CloseLoading();
-    missionInfoLists_ = lists;
-    // Only entering the scene again switches the button on.
-    if (std::ranges::none_of(lists.Missions, IsReceivable)) allGetButton->SetInteractable(false);
-    SelectCategoryList(category);
-  };
-  Start(MissionApi::GetMissionInfo(listed, [this] { WebApiFailed(); }));
+engine::Routine<> MissionController::Reload(Category category) {
+  Loading busy;
+  auto lists = co_await MissionApi::GetMissionInfo();
+  if (!lists) co_return;
+  missionInfoLists_ = *lists;
+  // Only entering the scene again switches the button on.
+  if (std::ranges::none_of(lists->Missions, IsReceivable)) allGetButton->SetInteractable(false);
+  SelectCategoryList(category);
 }
 
 void MissionController::PreLoadVoice() { SoundManager::Instance().LoadVoice(Voices, nullptr); }

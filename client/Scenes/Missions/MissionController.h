@@ -1,7 +1,7 @@
 #pragma once
 
 // The mission scene: the missions in five tabs, one for each category. The server counts their progress and
-// grants the rewards; after each reward the whole list is fetched again.
+// grants the rewards; after each press of a button the whole list is fetched again.
 
 #include "client/Api/Home/MissionApi.h"
 #include "client/Frame/SceneBase.h"
@@ -47,9 +47,9 @@ public:
 private:
   void SetToggleButton();
   void SetMissionList(const Missions& missions);
-  void GetRewardItem(const MissionApi::Reward& reward, Category category);
-  void GetRewardItemAll(const VORN::List<MissionApi::Reward>& rewards);
-  void Reload(Category category);
+  engine::Routine<> Receive(int64_t id, Category category);
+  engine::Routine<> ReceiveAll();
+  engine::Routine<> Reload(Category category);
 
   void PreLoadVoice();
   void PlayTransitionVoice();

@@ -11,7 +11,7 @@
 #include "client/Common/ShopPages/ShopSetSkinContent.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
-#include "client/Net/WebApi.h"
+#include "client/Net/HoldingsFetch.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Battle/Pieces/Unit.h"
 #include "core/State/Account.h"
@@ -27,10 +27,8 @@ const std::vector<std::string> SEVoice{"voice45", "voice46", "voice47", "voice48
 
 }
 
-void ShopSkinContent::Initialize(engine::Handle<Header> header) {
-  ShopContentBase::Initialize(header);
+void ShopSkinContent::Initialize() {
   itemScroll->SetClickEvent([this](auto& row) { OnClick(row); });
-  CompleteBuyCallback.Add([this] { RefillHeader(); });
 }
 
 void ShopSkinContent::SetDatum(const ShopDatum& datum) {
@@ -67,7 +65,7 @@ void ShopSceneController::OnStart() {
   shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSkinContent.Get(),
                                                             shopSetSkinContent.Get()}) {
-    page->Initialize(header);
+    page->Initialize();
     page->SetChangeLineupEvent(std::bind_front(&ShopSceneController::ChangeLineupCategory, this));
   }
   shopSetSkinContent->SetModelSetting(skinModelRoot, "Model");
@@ -89,13 +87,11 @@ void ShopSceneController::WebApiFailedDialogCloseAction() {
 void ShopSceneController::CompleteRestorePurchaseDialogCloseAction() { Start(RefreshAfterRestoration()); }
 
 engine::Routine<> ShopSceneController::RefreshAfterRestoration() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   // This follows a failed validation too, when the server may be away: one message is enough then.
-  bool isReached = false;
-  co_await ShopSceneApi::GetBillingLimitation([&](auto&) { isReached = true; }, nullptr);
-  if (isReached) co_await WebApi::GetHeader(nullptr, [] {});
-  LoadingManager::CloseLoading();
-  if (isReached) shopContent->OnCompleteBuy();
+  if (!co_await ShopSceneApi::GetBillingLimitation()) co_return;
+  co_await HoldingsFetch::Complete();
+  shopContent->OnCompleteBuy();
 }
 
 void ShopSceneController::InitializeShopData() {

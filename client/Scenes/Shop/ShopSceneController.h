@@ -10,6 +10,7 @@
 namespace Vorn {
 
 class BillingLimitationBase;
+class Header;
 class ShopContent;
 class ShopFooter;
 class ShopLineupItemScroll;
@@ -23,7 +24,7 @@ public:
   BASE(ShopContentBase)
   FIELDS(itemScroll)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
 };
 

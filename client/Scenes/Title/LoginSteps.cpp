@@ -52,7 +52,7 @@ engine::Routine<> LoginChain::GetUserData() {
   // The facades keep what comes; nobody else has to hear of it.
   co_await Call(std::bind_front(DeckApi::GetCardInfo, nullptr));
   co_await Call(std::bind_front(DeckApi::GetDeckInfo, nullptr));
-  co_await Call(std::bind_front(ItemBoxApi::GetItemBoxInfo, nullptr));
+  co_await Call([](auto failed) { return Tell(ItemBoxApi::GetItemBoxInfo(), [](auto&) {}, failed); });
   co_await Call(std::bind_front(HonorApi::GetHonorInfo, nullptr));
 }
 

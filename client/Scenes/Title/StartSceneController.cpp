@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "client/Api/Start/ForgetPlayer.h"
 #include "client/Common/Account/SiteSettings.h"
 #include "client/Common/Debug/DebugPanel.h"
 #include "client/Common/Platform/PushMessagingManager.h"
@@ -16,7 +17,6 @@
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
-#include "core/State/UserData.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/RequestHeaders.h"
 #include "engine/Core/Loop.h"
@@ -215,9 +215,7 @@ void StartSceneController::OnFrame() {
 
 void StartSceneController::OnAccountChanged() {
   isChecked_ = false;
-  Account::headerInfo = nullptr;
-  Account::billingLimitationInfo = nullptr;
-  UserData::Dispose();
+  ForgetPlayer();
   Preferences::Delete("guid");
   Preferences::Delete("code");
 }

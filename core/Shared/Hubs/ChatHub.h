@@ -49,7 +49,7 @@ struct JoinedUsersInfo {
   FIELDS(CircleId, Users)
 };
 
-CONTRACT(IChatHub,
+HUB_CONTRACT(IChatHub,
   (JoinChatAsync, void()),
   (JoinCircleChatAsync, void(int64_t circleId)),
   (LeaveChatAsync, void()),
@@ -63,7 +63,7 @@ CONTRACT(IChatHub,
   (GetCircleChatListAsync, Ref<CircleChatList>(ReadTimes readTimeStamp)),
   (GetDirectMessageListAsync, Ref<DirectMessageList>(int32_t listNum, ReadTimes readTimeStamp)))
 
-CONTRACT(IChatHubReceiver,
+HUB_CONTRACT(IChatHubReceiver,
   (OnJoinCircleChat, void(int64_t circleId, Ref<ChatUserInfo> user)),
   (OnLeaveCircleChat, void(int64_t circleId, Ref<ChatUserInfo> user)),
   (OnJoinDMChat, void()),

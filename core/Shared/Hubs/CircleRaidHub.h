@@ -36,13 +36,13 @@ struct CircleRaidInfo {
          BossChallengeLimit, CurrentChallengeCount)
 };
 
-CONTRACT(ICircleRaidHub,
+HUB_CONTRACT(ICircleRaidHub,
   (JoinAsync, void()),
   (JoinByCircleIdAsync, void(int64_t circleId)),
   (LeaveAsync, void()),
   (GetRaidInfoAsync, Ref<CircleRaidInfo>(int64_t circleId)))
 
-CONTRACT(ICircleRaidHubReceiver,
+HUB_CONTRACT(ICircleRaidHubReceiver,
   (OnUpdateInfo, void(int64_t circleId, Ref<CircleRaidInfo> info)))
 
 }

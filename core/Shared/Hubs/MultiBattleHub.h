@@ -8,7 +8,7 @@
 namespace VORN {
 
 // A room of a circle raid, from its making to the battle's result.
-CONTRACT(IMultiBattleHub,
+HUB_CONTRACT(IMultiBattleHub,
   (GetRoomListInfoAsync, Ref<RoomListInfo>(int64_t circleId)),
   (GetRoomInfoAsync, Ref<RoomInfo>(Text roomId)),
   (GetBattleListAsync, Ref<BattleGroupInfo>(int64_t circle)),
@@ -37,7 +37,7 @@ CONTRACT(IMultiBattleHub,
   (CreateAndJoinDebugRoom, void()))
 
 // The battle's clock starts at `startTime`. An error's code is that of a failed call.
-CONTRACT(IMultiBattleHubReceiver,
+HUB_CONTRACT(IMultiBattleHubReceiver,
   (OnJoinRoom, void(Ref<RoomMember> member)),
   (OnLeaveRoom, void(Ref<RoomMember> member)),
   (OnBreakUp, void(Ref<RoomInfo> room)),

@@ -8,7 +8,7 @@
 namespace VORN {
 
 // The raid battle of the tutorial: a room of the player's own, filled by the server.
-CONTRACT(ITutorialBattleHub,
+HUB_CONTRACT(ITutorialBattleHub,
   (CreateRoomAndJoinAsync, Ref<RoomInfo>()),
   (LeaveRoomAsync, void()),
   (RoomReadyAsync, void()),
@@ -21,7 +21,7 @@ CONTRACT(ITutorialBattleHub,
   (SendStampAsync, void(int64_t stampId)),
   (ReconnectAsync, void()))
 
-CONTRACT(ITutorialBattleHubReceiver,
+HUB_CONTRACT(ITutorialBattleHubReceiver,
   (OnJoinRoom, void(Ref<RoomMember> member)),
   (OnRoomReady, void(Ref<RoomMember> member)),
   (OnSendMission, void(Ref<RoomInfo> room)),

@@ -26,17 +26,17 @@ struct BadgeInfo {
 };
 
 CONTRACT(IBadgeService,
-  (GetNewApplicationForCircleCountAsync, int32_t()),
-  (GetNewPresentCountAsync, int32_t()),
-  (GetClearedMissionCountAsync, int32_t()),
-  (GetShareGachaCountAsync, int32_t(int64_t circleId)),
-  (IsNewDailyFreeItemAsync, bool()),
-  (GetNewFriendRequestCountAsync, int32_t()),
-  (GetNewContributionRewardCountAsync, int32_t(int64_t circleId)),
-  (CanExchangeGachaCountAsync, bool()),
-  (GetBadgeInfo, Ref<BadgeInfo>(ReadTimes dmReadTimeStamp, ReadTimes circleChatReadTimestamp)),
-  (GetUnreadDirectMessageCountAsync, int32_t(ReadTimes readTimestamp)),
-  (GetUnreadCircleChatMessageCountAsync, int32_t(ReadTimes readTimestamp)),
-  (GetDirectMessageRequestCountAsync, int32_t()))
+  (GetNewApplicationForCircleCountAsync, Plain, int32_t()),
+  (GetNewPresentCountAsync, Plain, int32_t()),
+  (GetClearedMissionCountAsync, Plain, int32_t()),
+  (GetShareGachaCountAsync, Plain, int32_t(int64_t circleId)),
+  (IsNewDailyFreeItemAsync, Plain, bool()),
+  (GetNewFriendRequestCountAsync, Plain, int32_t()),
+  (GetNewContributionRewardCountAsync, Plain, int32_t(int64_t circleId)),
+  (CanExchangeGachaCountAsync, Plain, bool()),
+  (GetBadgeInfo, Plain, Ref<BadgeInfo>(ReadTimes dmReadTimeStamp, ReadTimes circleChatReadTimestamp)),
+  (GetUnreadDirectMessageCountAsync, Plain, int32_t(ReadTimes readTimestamp)),
+  (GetUnreadCircleChatMessageCountAsync, Plain, int32_t(ReadTimes readTimestamp)),
+  (GetDirectMessageRequestCountAsync, Plain, int32_t()))
 
 }

@@ -45,9 +45,9 @@ struct OshiraseInfo {
 };
 
 CONTRACT(IBannerService,
-  (GetBannerInfoAsync, Ref<BannerInfo>()))
+  (GetBannerInfoAsync, Plain, Ref<BannerInfo>()))
 
 CONTRACT(IOshiraseService,
-  (GetOshirasesAsync, List<Ref<OshiraseInfo>>(int32_t page)))
+  (GetOshirasesAsync, Plain, List<Ref<OshiraseInfo>>(int32_t page)))
 
 }

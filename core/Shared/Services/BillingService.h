@@ -20,15 +20,15 @@ struct ApplePurchaseInfo {
 
 // Restoring is for receipts that turn up when no purchase is under way. It names the product first.
 CONTRACT(IGoogleBillingService,
-  (PurchaseShopLineupAsync, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync,
+  (PurchaseShopLineupAsync, Repeated, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Repeated,
    Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Repeated, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
 
 CONTRACT(IAppleBillingService,
-  (PurchaseShopLineupAsync, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync,
+  (PurchaseShopLineupAsync, Repeated, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Repeated,
    Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Repeated, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
 
 }

@@ -8,23 +8,27 @@ namespace VORN {
 // Cards and decks. Whatever makes a card grow answers with the card alone: the gold (`coin`) and the
 // materials that it took are for the caller to subtract.
 CONTRACT(ICardService,
-  (GetCardList, List<Ref<UserCardInfo>>()),
-  (GetTacticsCardList, List<Ref<UserTacticsCardInfo>>()),
-  (GetDeckList, List<Ref<UserDeckInfo>>()),
-  (SaveDeckName, int64_t(int64_t deckId, Text name)),
-  (SaveDeck, int64_t(Ref<UserDeckInfo> deck)),
-  (AwakeCharacterCardAsync, Ref<UserCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
-  (AwakeTacticsCardAsync, Ref<UserTacticsCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
-  (EvolveCardAsync, Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
-  (EnhanceCardAsync, Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
-  (EnhanceSkillAsync,
+  (GetCardList, Plain, List<Ref<UserCardInfo>>()),
+  (GetTacticsCardList, Plain, List<Ref<UserTacticsCardInfo>>()),
+  (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
+  (SaveDeckName, Plain, int64_t(int64_t deckId, Text name)),
+  (SaveDeck, ChangesHoldings, int64_t(Ref<UserDeckInfo> deck)),
+  (AwakeCharacterCardAsync, ChangesHoldings,
+   Ref<UserCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
+  (AwakeTacticsCardAsync, ChangesHoldings,
+   Ref<UserTacticsCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
+  (EvolveCardAsync, ChangesHoldings,
+   Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
+  (EnhanceCardAsync, ChangesHoldings,
+   Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
+  (EnhanceSkillAsync, ChangesHoldings,
    Ref<UserCardInfo>(int64_t cardId, Ref<SkillInfo> skillInfo, List<Ref<ResourceInfo>> resources,
                      int32_t coin)))
 
 // The skins that characters wear.
 CONTRACT(ICharacterService,
-  (GetSkinListAsync, List<Ref<SkinInfo>>()),
-  (GetCharactersSkinListAsync, List<Ref<SkinInfo>>(int64_t characterId)),
-  (SetSkinAsync, Ref<UserCardInfo>(int64_t userCharacterCardId, List<int64_t> skinIds)))
+  (GetSkinListAsync, Plain, List<Ref<SkinInfo>>()),
+  (GetCharactersSkinListAsync, Plain, List<Ref<SkinInfo>>(int64_t characterId)),
+  (SetSkinAsync, ChangesHoldings, Ref<UserCardInfo>(int64_t userCharacterCardId, List<int64_t> skinIds)))
 
 }

@@ -68,16 +68,18 @@ struct ExpeditionUserInfo {
 };
 
 CONTRACT(ICircleExpeditionService,
-  (ListStageAsync, List<Ref<ExpeditionStageInfo>>(int64_t circleId)),
-  (DepartExpeditionAsync,
+  (ListStageAsync, Plain, List<Ref<ExpeditionStageInfo>>(int64_t circleId)),
+  (DepartExpeditionAsync, ChangesHoldings,
    Ref<ExpeditionStageInfo>(int64_t circleId, int64_t expeditionStageId, Text comment)),
-  (ParticipateExpeditionAsync, Ref<ExpeditionStageInfo>(int64_t circleId, int64_t circleExpeditionId)),
-  (ReactExpeditionAsync,
+  (ParticipateExpeditionAsync, ChangesHoldings,
+   Ref<ExpeditionStageInfo>(int64_t circleId, int64_t circleExpeditionId)),
+  (ReactExpeditionAsync, Plain,
    List<Ref<ExpeditionReactionInfo>>(int64_t circleId, int64_t circleExpeditionId,
                                      std::optional<int64_t> reactionId)),
-  (ArriveExpeditionAsync, Ref<ExpeditionResultInfo>(int64_t circleId, int64_t circleExpeditionId)),
-  (ListParticipantsAsync, List<Ref<ExpeditionUserInfo>>(int64_t circleId, int64_t circleExpeditionId)),
-  (ListReactedUserAsync, List<Ref<ExpeditionUserInfo>>(int64_t circleId, int64_t circleExpeditionId)),
-  (ListReactionAsync, List<int64_t>()))
+  (ArriveExpeditionAsync, ChangesHoldings,
+   Ref<ExpeditionResultInfo>(int64_t circleId, int64_t circleExpeditionId)),
+  (ListParticipantsAsync, Plain, List<Ref<ExpeditionUserInfo>>(int64_t circleId, int64_t circleExpeditionId)),
+  (ListReactedUserAsync, Plain, List<Ref<ExpeditionUserInfo>>(int64_t circleId, int64_t circleExpeditionId)),
+  (ListReactionAsync, Plain, List<int64_t>()))
 
 }

@@ -54,10 +54,11 @@ struct ReceiveCircleRewardResult {
 };
 
 CONTRACT(ICircleRaidService,
-  (ListSeasonRewardsAsync, Ref<SeasonRewardList>(int64_t circleId)),
-  (ListContributionRewardsAsync, Ref<ContributionRewardList>(int64_t circleId)),
-  (ListContributionsAsync, Ref<CurrentContributionList>(int64_t circleId)),
-  (ReceiveContributionRewardAsync, Ref<ReceiveCircleRewardResult>(int64_t circleId, int64_t rewardId)),
-  (ReceiveAllContributionRewardAsync, Ref<ReceiveCircleRewardResult>(int64_t circleId)))
+  (ListSeasonRewardsAsync, Plain, Ref<SeasonRewardList>(int64_t circleId)),
+  (ListContributionRewardsAsync, Plain, Ref<ContributionRewardList>(int64_t circleId)),
+  (ListContributionsAsync, Plain, Ref<CurrentContributionList>(int64_t circleId)),
+  (ReceiveContributionRewardAsync, ChangesHoldings,
+   Ref<ReceiveCircleRewardResult>(int64_t circleId, int64_t rewardId)),
+  (ReceiveAllContributionRewardAsync, ChangesHoldings, Ref<ReceiveCircleRewardResult>(int64_t circleId)))
 
 }

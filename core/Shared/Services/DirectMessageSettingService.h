@@ -19,8 +19,8 @@ struct DirectMessageRelationInfo {
 
 // Both answer with all relations.
 CONTRACT(IDirectMessageSettingService,
-  (GetDirectMessageRelationAsync, List<Ref<DirectMessageRelationInfo>>()),
-  (UpdateRelationAsync,
+  (GetDirectMessageRelationAsync, Plain, List<Ref<DirectMessageRelationInfo>>()),
+  (UpdateRelationAsync, Plain,
    List<Ref<DirectMessageRelationInfo>>(int64_t targetUserId, UserDirectMessageRelation relation)))
 
 }

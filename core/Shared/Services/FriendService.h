@@ -29,13 +29,13 @@ struct FriendSearchCondition {
 };
 
 CONTRACT(IFriendService,
-  (GetFriendListAsync, List<Ref<FriendInfo>>()),
-  (GetFriendDetailAsync, Ref<UserInfo>(uint64_t userCode)),
-  (SendRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
-  (BreakFriendAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
-  (SearchFriendsAsync, List<Ref<FriendInfo>>(Ref<FriendSearchCondition> condition)),
-  (GetFriendRequestListAsync, List<Ref<FriendInfo>>()),
-  (ApproveRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)),
-  (RejectRequestAsync, Ref<FriendOperationResultInfo>(uint64_t userCode)))
+  (GetFriendListAsync, Plain, List<Ref<FriendInfo>>()),
+  (GetFriendDetailAsync, Plain, Ref<UserInfo>(uint64_t userCode)),
+  (SendRequestAsync, Plain, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (BreakFriendAsync, Plain, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (SearchFriendsAsync, Plain, List<Ref<FriendInfo>>(Ref<FriendSearchCondition> condition)),
+  (GetFriendRequestListAsync, Plain, List<Ref<FriendInfo>>()),
+  (ApproveRequestAsync, Plain, Ref<FriendOperationResultInfo>(uint64_t userCode)),
+  (RejectRequestAsync, Plain, Ref<FriendOperationResultInfo>(uint64_t userCode)))
 
 }

@@ -151,17 +151,18 @@ struct GemConvertResultInfo {
 };
 
 CONTRACT(IGachaService,
-  (GetGachaListAsync, List<Ref<GachaInfo>>()),
-  (GetGachaWinningRatesAsync, Ref<GachaWinningRates>(int64_t gachaId)),
-  (RollGachaAsync, Ref<GachaResultInfo>(int64_t id, int32_t times, Ref<GachaResourceInfo> resource)),
-  (RollShareGachaAsync, Ref<GachaResultInfo>(int64_t circleId, int64_t shareGachaId)),
-  (GetShareGachaInfoAsync, List<Ref<ShareGachaInfo>>(int64_t circleId)),
-  (GetGachaExchangeInfo, Ref<GachaExchangeInfo>(int64_t gachaId)),
-  (ExchangeGachaCount,
+  (GetGachaListAsync, Plain, List<Ref<GachaInfo>>()),
+  (GetGachaWinningRatesAsync, Plain, Ref<GachaWinningRates>(int64_t gachaId)),
+  (RollGachaAsync, ChangesHoldings,
+   Ref<GachaResultInfo>(int64_t id, int32_t times, Ref<GachaResourceInfo> resource)),
+  (RollShareGachaAsync, ChangesHoldings, Ref<GachaResultInfo>(int64_t circleId, int64_t shareGachaId)),
+  (GetShareGachaInfoAsync, Plain, List<Ref<ShareGachaInfo>>(int64_t circleId)),
+  (GetGachaExchangeInfo, Plain, Ref<GachaExchangeInfo>(int64_t gachaId)),
+  (ExchangeGachaCount, ChangesHoldings,
    Ref<GachaCountExchangeResultInfo>(int64_t gachaId, int64_t itemId, int64_t gachaCount)),
-  (GetGachaPointExchangeInfoAsync, Ref<GachaPointExchangeInfo>()),
-  (ExchangeGachaPoint, Ref<GachaPointExchangeResultInfo>(int64_t id)),
-  (ConvertGemToGachaGem, Ref<GemConvertResultInfo>(int64_t gemAmount)),
-  (GetGachaInfoAsync, Ref<GachaInfo>(int64_t gachaId)))
+  (GetGachaPointExchangeInfoAsync, Plain, Ref<GachaPointExchangeInfo>()),
+  (ExchangeGachaPoint, ChangesHoldings, Ref<GachaPointExchangeResultInfo>(int64_t id)),
+  (ConvertGemToGachaGem, ChangesHoldings, Ref<GemConvertResultInfo>(int64_t gemAmount)),
+  (GetGachaInfoAsync, Plain, Ref<GachaInfo>(int64_t gachaId)))
 
 }

@@ -23,10 +23,10 @@ struct DirectMessageGiftInfo {
 };
 
 CONTRACT(IGiftService,
-  (SendGiftAsync,
+  (SendGiftAsync, ChangesHoldings,
    Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
                               int32_t quantity)),
-  (ReceiveGiftAsync, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),
-  (CancelGiftAsync, Ref<DirectMessageGiftInfo>(int64_t userGiftId)))
+  (ReceiveGiftAsync, ChangesHoldings, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),
+  (CancelGiftAsync, ChangesHoldings, Ref<DirectMessageGiftInfo>(int64_t userGiftId)))
 
 }

@@ -27,6 +27,6 @@ struct HeaderInfo {
 };
 
 CONTRACT(IHeaderService,
-  (GetHeaderInfoAsync, Ref<HeaderInfo>()))
+  (GetHeaderInfoAsync, Plain, Ref<HeaderInfo>()))
 
 }

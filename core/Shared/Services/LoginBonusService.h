@@ -42,9 +42,9 @@ struct LoginBonusInfo {
 };
 
 CONTRACT(ILoginBonusService,
-  (GetLoginBonusAsync, List<Ref<LoginBonusInfo>>()))
+  (GetLoginBonusAsync, Repeated, List<Ref<LoginBonusInfo>>()))
 
 CONTRACT(ICheckinService,
-  (CheckinAsync, List<Ref<RewardInfo>>()))
+  (CheckinAsync, Repeated, List<Ref<RewardInfo>>()))
 
 }

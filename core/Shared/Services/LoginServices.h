@@ -39,17 +39,17 @@ struct SessionData {
 };
 
 CONTRACT(IRequirementVersionService,
-  (GetRequirementVersionAsync, Ref<RequirementVersionInfo>()))
+  (GetRequirementVersionAsync, Plain, Ref<RequirementVersionInfo>()))
 
 CONTRACT(IResourceVersionsService,
-  (GetResourceVersionInfoAsync, List<Ref<ResourceVersionInfo>>()))
+  (GetResourceVersionInfoAsync, Plain, List<Ref<ResourceVersionInfo>>()))
 
 // Both answer with the account's user code. The uuid is the device's secret half of the account.
 CONTRACT(IRegistrationService,
-  (CreateAccountAsync, uint64_t(Text uuid, Text name, UserGender gender)),
-  (ExecuteInheritedPassword, uint64_t(uint64_t code, Text password, Text uuid)))
+  (CreateAccountAsync, Repeated, uint64_t(Text uuid, Text name, UserGender gender)),
+  (ExecuteInheritedPassword, Plain, uint64_t(uint64_t code, Text password, Text uuid)))
 
 CONTRACT(IAuthenticationService,
-  (CreateAccessTokenAsync, Ref<SessionData>(Text uuid, uint64_t code)))
+  (CreateAccessTokenAsync, Plain, Ref<SessionData>(Text uuid, uint64_t code)))
 
 }

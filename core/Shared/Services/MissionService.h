@@ -43,8 +43,8 @@ private:
 };
 
 CONTRACT(IMissionService,
-  (GetMissionInfoListsAsync, Ref<MissionListInfo>()),
-  (ReceiveItemAsync, Ref<RewardInfo>(int64_t id)),
-  (ReceiveAllItemsAsync, List<Ref<RewardInfo>>()))
+  (GetMissionInfoListsAsync, Plain, Ref<MissionListInfo>()),
+  (ReceiveItemAsync, ChangesHoldings, Ref<RewardInfo>(int64_t id)),
+  (ReceiveAllItemsAsync, ChangesHoldings, List<Ref<RewardInfo>>()))
 
 }

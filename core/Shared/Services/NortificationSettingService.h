@@ -15,13 +15,13 @@ ENUM(CircleNortificationSetting, None, Circle, CircleChat, InviteRaid = 4, BossA
 ENUM_FLAGS(CircleNortificationSetting)
 
 CONTRACT(INortificationSettingService,
-  (GetUserNortificationSettingAsync, UserNortificationSetting()),
-  (GetDMNortificationSettingAsync, DMNortificationSetting(int64_t targetUserId)),
-  (GetCircleNortificationSettingAsync, CircleNortificationSetting(int64_t circleId)),
-  (SetUserNortificationSettingAsync, UserNortificationSetting(UserNortificationSetting setting)),
-  (SetDMNortificationSettingAsync,
+  (GetUserNortificationSettingAsync, Plain, UserNortificationSetting()),
+  (GetDMNortificationSettingAsync, Plain, DMNortificationSetting(int64_t targetUserId)),
+  (GetCircleNortificationSettingAsync, Plain, CircleNortificationSetting(int64_t circleId)),
+  (SetUserNortificationSettingAsync, Plain, UserNortificationSetting(UserNortificationSetting setting)),
+  (SetDMNortificationSettingAsync, Plain,
    DMNortificationSetting(int64_t targetUserId, DMNortificationSetting setting)),
-  (SetCircleNortificationSettingAsync,
+  (SetCircleNortificationSettingAsync, Plain,
    CircleNortificationSetting(int64_t circleId, CircleNortificationSetting setting)))
 
 }

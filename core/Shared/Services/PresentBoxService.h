@@ -30,9 +30,9 @@ struct PresentRewardInfo {
 };
 
 CONTRACT(IPresentBoxService,
-  (GetPresentsAsync, List<Ref<PresentInfo>>(int32_t page)),
-  (GetHistoriesAsync, List<Ref<PresentInfo>>(int32_t page)),
-  (ReceivePresentAsync, Ref<PresentRewardInfo>(int64_t presentId)),
-  (ReceiveAllPresents, Ref<PresentRewardInfo>()))
+  (GetPresentsAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
+  (GetHistoriesAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
+  (ReceivePresentAsync, ChangesHoldings, Ref<PresentRewardInfo>(int64_t presentId)),
+  (ReceiveAllPresents, ChangesHoldings, Ref<PresentRewardInfo>()))
 
 }

@@ -28,11 +28,11 @@ struct QuestResultInfo {
 };
 
 CONTRACT(IQuestService,
-  (GetUserQuestAsync, List<Ref<UserQuestInfo>>()),
-  (TryQuestAsync, Ref<UserQuestInfo>(int64_t questId)),
-  (VictoryQuestAsync,
+  (GetUserQuestAsync, Plain, List<Ref<UserQuestInfo>>()),
+  (TryQuestAsync, ChangesHoldings, Ref<UserQuestInfo>(int64_t questId)),
+  (VictoryQuestAsync, ChangesHoldings,
    Ref<QuestResultInfo>(int64_t questId, bool clearedSubTarget1, bool clearedSubTarget2,
                         bool clearedSubTarget3)),
-  (SkipQuestAsync, Ref<UserPropertyInfo>(int64_t questId, int32_t skipCount)))
+  (SkipQuestAsync, ChangesHoldings, Ref<UserPropertyInfo>(int64_t questId, int32_t skipCount)))
 
 }

@@ -22,8 +22,9 @@ struct ReleaseScenarioResultInfo {
 };
 
 CONTRACT(IScenarioService,
-  (GetReleasedScenarioListAsync, List<Ref<ScenarioInfo>>()),
-  (ReleaseScenarioAsync, Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),
-  (ReadScenario, void(int64_t id)))
+  (GetReleasedScenarioListAsync, Plain, List<Ref<ScenarioInfo>>()),
+  (ReleaseScenarioAsync, ChangesHoldings,
+   Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),
+  (ReadScenario, Plain, void(int64_t id)))
 
 }

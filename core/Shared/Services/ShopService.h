@@ -131,14 +131,15 @@ struct PlatformProductInfo {
 // `shopId` is a lineup's id, `linenupId` that of a content on it. A purchase with money is announced here
 // first; its receipt goes to the billing service.
 CONTRACT(IShopService,
-  (ListShopLinenupAsync, List<Ref<ShopLinenupInfo>>(ShopType type)),
-  (ListCircleShopLinenupAsync, List<Ref<ShopLinenupInfo>>(int64_t circleId)),
-  (PurchaseShopAsync, Ref<ShopPurchaseResultInfo>(int64_t shopId, int64_t linenupId)),
-  (PurchaseCircleShopAsync, Ref<ShopPurchaseResultInfo>(int64_t shopId, int64_t linenupId, int64_t circleId)),
-  (PreparePurchaseAsync, void(int64_t productLineupId, std::optional<int64_t> circleId)),
-  (CancelPurchaseAsync, void()),
-  (GetBillingLimitationAsync, Ref<BillingLimitationInfo>()),
-  (SetBillingLimitationAsync, Ref<BillingLimitationInfo>(AgeType ageType)),
-  (ListPlatformProductAsync, List<Ref<PlatformProductInfo>>()))
+  (ListShopLinenupAsync, Plain, List<Ref<ShopLinenupInfo>>(ShopType type)),
+  (ListCircleShopLinenupAsync, Plain, List<Ref<ShopLinenupInfo>>(int64_t circleId)),
+  (PurchaseShopAsync, ChangesHoldings, Ref<ShopPurchaseResultInfo>(int64_t shopId, int64_t linenupId)),
+  (PurchaseCircleShopAsync, ChangesHoldings,
+   Ref<ShopPurchaseResultInfo>(int64_t shopId, int64_t linenupId, int64_t circleId)),
+  (PreparePurchaseAsync, Plain, void(int64_t productLineupId, std::optional<int64_t> circleId)),
+  (CancelPurchaseAsync, Plain, void()),
+  (GetBillingLimitationAsync, Plain, Ref<BillingLimitationInfo>()),
+  (SetBillingLimitationAsync, Plain, Ref<BillingLimitationInfo>(AgeType ageType)),
+  (ListPlatformProductAsync, Plain, List<Ref<PlatformProductInfo>>()))
 
 }

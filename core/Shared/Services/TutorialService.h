@@ -29,12 +29,12 @@ struct TutorialSkinRewardInfo {
 
 // `progress` is the step that the call completes.
 CONTRACT(ITutorialService,
-  (RollGachaAsync, List<Ref<TutorialGachaResultInfo>>()),
-  (ConfirmGachaAsync, Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),
-  (GetTutorialProgressAsync, int32_t()),
-  (UpdateTutorialProgressAsync, int32_t(int32_t progress)),
-  (FinishTutorialAsync, Ref<UserInfo>()),
-  (LotterySkinAsync, Ref<TutorialSkinRewardInfo>(int32_t progress)),
-  (ShowTutorialSkinAsync, List<Ref<RewardInfo>>()))
+  (RollGachaAsync, Repeated, List<Ref<TutorialGachaResultInfo>>()),
+  (ConfirmGachaAsync, Repeated, Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),
+  (GetTutorialProgressAsync, Plain, int32_t()),
+  (UpdateTutorialProgressAsync, Plain, int32_t(int32_t progress)),
+  (FinishTutorialAsync, Repeated, Ref<UserInfo>()),
+  (LotterySkinAsync, Repeated, Ref<TutorialSkinRewardInfo>(int32_t progress)),
+  (ShowTutorialSkinAsync, Plain, List<Ref<RewardInfo>>()))
 
 }

@@ -28,14 +28,14 @@ struct CallTest : NetScreen {
     engine::Scenes::Load("Home");
     RunUntil([] { return engine::Scenes::Current() == "Home"; });
   }
-  // A scene that needs the header, which the server refuses once; until the player is asked what to do.
-  void FailToPreload(RpcStatus refusal) {
+  // A scene that needs the header, which the server refuses once; until the player reads something.
+  void FailToPreload(RpcStatus refusal, const std::string& seen = PreloadQuestion) {
     SceneApiLoader::Register("Mission", [] {
       return SceneApi{{[](SceneApi::Failed failed) { return WebApi::GetHeader(nullptr, failed); }}, nullptr};
     });
     local.failures.Order(HeaderCall, refusal, 1);
     SceneManager::NextScene({"Mission", 1, TransitionType::Fade});
-    RunUntil([] { return Seen() == PreloadQuestion; });
+    RunUntil([&] { return Seen() == seen; });
   }
   static void Retry() { Press(1); }
 };
@@ -184,16 +184,15 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 
-TEST_F(CallTest, MaintenanceLeavesNothingBehindInAChangeThatGoesOn) {
+TEST_F(CallTest, AMaintenanceIsToldInPlaceOfThePreloadersQuestion) {
   Login();
   GoHome();
-  FailToPreload({100, "22時まで"});
-  Retry();
-  EXPECT_EQ(Seen(), "メンテナンス中: 22時まで") << "it lay under the question";
-  RunUntil([] { return Seen().empty(); });
-  EXPECT_EQ(engine::Scenes::Current(), "Home") << "closed while its manager lives";
-  RunUntil([] { return !SceneManager::IsCovered(); });
-  EXPECT_EQ(engine::Scenes::Current(), "Mission");
+  FailToPreload({100, "22時まで"}, "メンテナンス中: 22時まで");
+  Run(1);
+  EXPECT_EQ(Seen(), "メンテナンス中: 22時まで");
+  PressOk();
+  RunUntil([] { return engine::Scenes::Current() == "Start"; });
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(CallTest, AChangeThatEndsAtTheTitleIsReturnEnough) {

@@ -9,7 +9,7 @@ using namespace VORN;
 
 namespace {
 
-CONTRACT(ITestHub,
+HUB_CONTRACT(ITestHub,
   (OnError, void(int32_t statusCode, Text message)),
   (JoinChatAsync, void()),
   (Read, Dictionary<int64_t, Text>(Dictionary<int64_t, Text> marks)))

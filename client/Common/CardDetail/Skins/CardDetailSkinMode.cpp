@@ -72,8 +72,8 @@ engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId,
   SkinApi::Skins skins;
   co_await SkinApi::GetCharactersSkinList(characterId, [&](auto& reply) { skins = reply; }, failed);
   if (!hasFailed && shopLineupCache.empty()) {
-    co_await ShopSceneApi::ListShopLinenup(
-        VORN::ShopType::Profile, [this](auto& lineups) { shopLineupCache = lineups; }, failed);
+    auto lineups = co_await ShopSceneApi::ListShopLinenup(VORN::ShopType::Profile);
+    lineups ? void(shopLineupCache = *lineups) : failed();
   }
   if (hasFailed) co_return;
   if (skins.IsNull()) {

@@ -184,10 +184,9 @@ void CharacterCardSkinPanel::OpenBalancePhase(const Run& run, const base::Text& 
 
 Routine<> CharacterCardSkinPanel::BuyShop(Run run) {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  bool hasFailed = false;
   for (auto& [skin, offer] : run->Phase()) {
-    co_await ShopSceneApi::PurchaseShop(offer.ShopId, offer.Id, nullptr, [&] { hasFailed = true; });
-    if (hasFailed) co_return SetSkinInfo(run->ChoiceSkins, false);
+    if (!co_await ShopSceneApi::PurchaseShop(offer.ShopId, offer.Id))
+      co_return SetSkinInfo(run->ChoiceSkins, false);
   }
   LoadingManager::CloseLoading();
   OpenUnlockSkinScenarioDialog(run);
@@ -214,8 +213,7 @@ void CharacterCardSkinPanel::SkinBuyProductCountent(const Run& run) {
 Routine<> CharacterCardSkinPanel::ProductBuyCheck(Run run) {
   // Nothing else on this screen fetches the monthly limit.
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  bool hasFailed = false;
-  co_await ShopSceneApi::GetBillingLimitation(nullptr, [&] { hasFailed = true; });
+  bool hasFailed = !co_await ShopSceneApi::GetBillingLimitation();
   LoadingManager::CloseLoading();
   if (hasFailed) co_return;
 

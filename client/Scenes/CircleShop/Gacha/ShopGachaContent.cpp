@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Shop/ShopSceneApi.h"
@@ -35,8 +34,8 @@ void ShopGachaDrawButton::SetDatum(ShopRow data) {
             std::to_string(data->PurchaseContentQuantity));
 }
 
-void ShopGachaViewBase::Initialize(engine::Handle<Header> header) {
-  GachaViewBase::Initialize(header);
+void ShopGachaViewBase::Initialize() {
+  GachaViewBase::Initialize();
   _gachaDrawButton->onClickEvent = Bound(*this, [this](ShopRow) { OnClickShopDraw(CurrentGachaDatum()); });
 }
 
@@ -94,18 +93,10 @@ void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
 }
 
 Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  bool isBought = false;
-  auto bought = [&](auto&) {
-    isBought = true;
-    LoadingManager::CloseLoading();
-    RedrawHeader();
-    Buy(gacha);
-  };
+  Loading busy;
   auto& row = *gacha->ShopItemData;
-  co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID, bought,
-                                           WebApiFailed);
-  if (!isBought && co_await Holdings::FetchAgain()) RedrawHeader();
+  if (co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID))
+    Buy(gacha);
 }
 
 void ShopGachaViewBase::ProductBuyCheck(Gacha gacha) {
@@ -131,16 +122,13 @@ void ShopGachaViewBase::Buy(Gacha gacha) {
 }
 
 Routine<> ShopGachaViewBase::RefreshExchange(Gacha gacha) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto refreshed = [&](const ExchangeInfoRef& info) {
-    LoadingManager::CloseLoading();
-    if (!info) return;
-    exchange->UpdateExchange(gacha->Id, info->GachaCount, info->GachaPoint);
-    exchange->UpdateExchangeGachaPoint(info->GachaPoint);
-    if (CurrentGachaDatum()->Id != gacha->Id || info->Items.empty()) return;
-    _exchangePointGaugeBar->SetDatum(info->GachaCount, info->Items.front()->Price);
-  };
-  co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id, refreshed, WebApiFailed);
+  Loading busy;
+  auto info = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id);
+  if (!info) co_return;
+  exchange->UpdateExchange(gacha->Id, info->GachaCount, info->GachaPoint);
+  exchange->UpdateExchangeGachaPoint(info->GachaPoint);
+  if (CurrentGachaDatum()->Id != gacha->Id || info->Items.empty()) co_return;
+  _exchangePointGaugeBar->SetDatum(info->GachaCount, info->Items.front()->Price);
 }
 
 std::vector<std::string> ShopGachaContent::BundlesOf(const GachaStartBridgeDatum& offers) {
@@ -175,13 +163,12 @@ ShopGachaContent::ConvertToCharacterGachaData(const ShopDatum& lineup, const Gac
   return data;
 }
 
-void ShopGachaContent::Initialize(engine::Handle<Header> header) {
-  ShopContentBase::Initialize(header);
+void ShopGachaContent::Initialize() {
   auto& view = *_characterGachaView;
-  view.Initialize(header);
+  view.Initialize();
   view.SetGachaBgImage(CircleOverlay().GachaBgImage());
   view.SetModelSetting(CircleOverlay().ModelRoot, "CircleModel");
-  view.exchange->Initialize(_bridgeDatum, header, Bound(*this, [this] { ShowPage(true); }));
+  view.exchange->Initialize(_bridgeDatum, Bound(*this, [this] { ShowPage(true); }));
   view.SetClickExchangeShopEvent(
       Bound(*this, [this](VORN::Ref<GachaDatum> gacha) { OnClickExchangeShop(*gacha); }));
   view.SetClickExchangeGachaPointShopEvent(Bound(*this, [this] { OnClickExchangeAwakeShop(); }));

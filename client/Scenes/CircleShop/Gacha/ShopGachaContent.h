@@ -12,6 +12,7 @@ namespace Vorn {
 
 class GachaExchangeFlow;
 class GachaPreview;
+class Header;
 
 using ShopRow = VORN::Ref<ShopLineupItemDatum>;
 
@@ -46,7 +47,7 @@ public:
   OPERATIONS(OnClickRate, OnClickAttention, OnClickExchangeShop, OnClickExchangeGachaPointShop,
              OnClickOpenSkinShop)
 
-  void Initialize(engine::Handle<Header> header) override;
+  void Initialize() override;
   void SetDatum(Gacha datum) override;
   // By the lineup item, since several may sell one gacha.
   void OnClickBanner(const GachaBannerDatum& datum) override;
@@ -87,11 +88,15 @@ public:
   static std::vector<VORN::Ref<GachaDatum>> ConvertToCharacterGachaData(const ShopDatum& lineup,
                                                                         const GachaStartBridgeDatum& offers);
 
-  // Before Initialize.
-  void SetGachas(const GachaStartBridgeDatum& bridgeDatum) { _bridgeDatum = bridgeDatum; }
-  void Initialize(engine::Handle<Header> header) override;
+  // Before Initialize. The preview of a gacha's cards hides the header.
+  void SetGachas(const GachaStartBridgeDatum& bridgeDatum, engine::Handle<Header> header) {
+    _bridgeDatum = bridgeDatum;
+    header_ = header;
+  }
+  void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
-  void OnClick(const ShopLineupItemDatum&) override { RefillHeader(); }
+  // Its rows are bought by the view's button.
+  void OnClick(const ShopLineupItemDatum&) override {}
 
   // Open the exchange of that gacha's ceiling count, or of the gacha points.
   void OnClickExchangeShop(const GachaDatum& gacha);
@@ -102,6 +107,7 @@ private:
   void ShowPage(bool isShown);
 
   GachaStartBridgeDatum _bridgeDatum;
+  engine::Handle<Header> header_;
 };
 
 }

@@ -125,11 +125,7 @@ bool CircleRaid::StaminaCheck() {
 }
 
 void CircleRaid::ConfirmationStaminaHeal() {
-  auto recover = [this] {
-    auto& recovery = StaminaRecovery::On(Owner());
-    recovery.failed = Failed();
-    recovery.OpenSelectUseItem();
-  };
+  auto recover = [this] { StaminaRecovery::On(Owner()).OpenSelectUseItem(); };
   DialogManager::Instance()->OpenConfirmation(
       *this, "スタミナ回復", "スタミナが不足しています。\n対象のアイテム、煌貨を使用して回復をしますか？",
       recover, "回復する");

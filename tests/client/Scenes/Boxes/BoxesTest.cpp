@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "client/Api/Boxes/PresentBoxApi.h"
 #include "client/Common/ItemBox/GiftItemDialogContent.h"
 #include "client/Scenes/Boxes/ItemBoxController.h"
 #include "client/Scenes/Boxes/ItemDialogs.h"
@@ -8,6 +7,7 @@
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
+#include "core/State/KeepRewards.h"
 #include "core/State/UserData.h"
 #include "tests/client/Screen.h"
 
@@ -77,11 +77,13 @@ TEST_F(Boxes, ARewardWithoutARecordIsSkipped) {
 
 TEST_F(Boxes, OnlyWhatCameWithARewardReachesTheCaches) {
   using enum RewardContentType;
-  PresentBoxApi::KeepRewards({nullptr, RewardInfo{Gem, 0, 5}, RewardInfo{Gem, 0, 5, false, RewardItemInfo{}},
-                              RewardInfo{Item, Tape, 5, false, RewardItemInfo{}},
-                              RewardInfo{Gold, 0, 5, false, RewardItemInfo{.Gold = 77}}});
+  KeepRewards({nullptr, RewardInfo{Gem, 0, 5}, RewardInfo{Gem, 0, 5, false, RewardItemInfo{}},
+               RewardInfo{Item, Tape, 5, false, RewardItemInfo{}},
+               RewardInfo{Gold, 0, 5, false, RewardItemInfo{.Gold = 77}},
+               RewardInfo{GachaGem, 0, 5, false, RewardItemInfo{}}});
   EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 1250);
   EXPECT_EQ(Account::headerInfo->UserInfo->UserPropertyInfo->Gold, 77);
+  EXPECT_EQ(Account::headerInfo->UserInfo->UserPropertyInfo->GachaGem, 3405);
 }
 
 TEST_F(Boxes, TheBodiesThatNoFlowOpensCanBeShown) {

@@ -70,8 +70,8 @@ struct ShopGachaScreen : Screen {
       view = &Instantiate<ShopCharacterGachaView>("gacha/shop-view", &canvas);
     }
     view->exchange = Instantiate<GachaExchangeFlow>("gacha/Exchange", &canvas);
-    view->exchange->Initialize(offers, nullptr, [] {});
-    view->Initialize(nullptr);
+    view->exchange->Initialize(offers, [] {});
+    view->Initialize();
     ShopDatum lineup;
     lineup.Items = std::move(rows);
     view->SetData(ShopGachaContent::ConvertToCharacterGachaData(lineup, offers), offers.ExchangeInfos,

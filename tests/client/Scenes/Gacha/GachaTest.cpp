@@ -185,7 +185,7 @@ TEST_F(GachaScreen, TacticsAndSkinViewsShowAGacha) {
     return engine::Template(text, type, engine::Bundle::BuiltIn()).Build(Scene().Owner().Child("UICanvas"));
   };
   auto& tactics = *build("TacticsGachaView", "\n").Get<TacticsGachaView>();
-  tactics.Initialize(nullptr);
+  tactics.Initialize();
   tactics.SetData(GachaTestData::TacticsGachaTestData(), {}, nullptr, 2);
   EXPECT_TRUE(Says("10回"));
   EXPECT_FALSE(Says("1回")) << "the second sample offers ten draws only";
@@ -203,7 +203,7 @@ TEST_F(GachaScreen, TacticsAndSkinViewsShowAGacha) {
   skins._gachaBannerScroll->Setup({{2, "always"}}, [&](auto& banner) { chosen = banner.Id; });
   TapObject("Tile");
   EXPECT_EQ(chosen, 2);
-  skins.Initialize(nullptr);
+  skins.Initialize();
   skins.SetData({GachaDatum{.Id = 2, .GachaBannerAsset = "always"}}, {}, nullptr, 0);
   EXPECT_EQ(skins.CurrentGachaDatum()->Id, 2);
   EXPECT_FALSE(skins._gachaBannerScroll->IsActive() || Says("10回"));
