@@ -39,14 +39,12 @@ one_at_a_time() {
   { flock -n 9 || { echo "Waiting for another build in this folder"; flock 9; }; "$@" 9>&-; } 9> build/lock
 }
 
-# configure TREE: sets a build tree up, or brings it up to date.
+# configure TREE: sets a build tree up. Once it is, each build brings it up to date.
 configure() { one_at_a_time set_up "$1"; }
 set_up() {
-  local command=(ninja -C "build/$1" build.ninja)
-  # What was set up in another folder still names that one, and what is older than the presets has other settings.
-  [ "build/$1/build.ninja" -nt CMakePresets.json ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
-    command=(cmake --fresh --preset "$1")
-  "${command[@]}" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
+  # What was set up in another folder still names that one.
+  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && return
+  cmake --fresh --preset "$1" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
 }
 
 # build TREE TARGET…: on a terminal one line shows how far it is; elsewhere only what goes wrong is said.

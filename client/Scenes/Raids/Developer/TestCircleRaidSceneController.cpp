@@ -41,8 +41,7 @@ void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
 
 void TestCircleRaidSceneController::OnClickEntry(const RaidRoomCellDatum& row) {
   RaidManager::ClearRoomMembers();
-  Start(CircleRaidApi::JoinRoom(
-      row.roomId, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
+  Start(CircleRaidApi::JoinRoom(row.roomId, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
 }
 
 void TestCircleRaidSceneController::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
