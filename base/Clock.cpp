@@ -122,7 +122,8 @@ TimeSpan Clock::RealTime(TimeSpan span) {
 std::string Clock::Shared() {
   std::lock_guard lock(TheClock().mutex);
   auto seconds = [](int64_t ticks) { return double(ticks - UnixEpochTicks) / TicksPerSecond; };
-  return fmt::format("{:.6f} {:.6f} {}", seconds(TheClock().Calendar()), seconds(MachineCalendar()), TheClock().speed);
+  return fmt::format("{:.6f} {:.6f} {}", seconds(TheClock().Calendar()), seconds(MachineCalendar()),
+                     TheClock().speed);
 }
 
 bool Clock::Adopt(const std::string& shared) {

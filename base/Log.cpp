@@ -74,7 +74,8 @@ void Log::Mistake(std::string_view message, Place place) {
   {
     std::lock_guard lock(TheLog().mutex);
     if (TheLog().mistakes.size() < MostMistakes)
-      TheLog().mistakes.push_back(fmt::format("{}:{}: {}", FileName(place.file_name()), place.line(), message));
+      TheLog().mistakes.push_back(
+          fmt::format("{}:{}: {}", FileName(place.file_name()), place.line(), message));
   }
   Write(LogLevel::Error, message, place);
 }

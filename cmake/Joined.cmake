@@ -2,18 +2,18 @@
 # in the build tree names the sources of one unit. cmake/compile reads it, and compiles source by source when it has
 # a second line. cmake/prepare.sh adds one once somebody works on a source.
 #
-# The target "alone" tries whether each source compiles without what the others of its unit include; ./check builds it.
+# In the release tree, the target "alone" tries whether each source compiles without what the others of its unit
+# include; ./check builds it.
 
+# A module may set another number for itself and its tests.
 set(VORN_JOINED 10)
 add_custom_target(alone)
 execute_process(COMMAND ${CMAKE_CXX_COMPILER} -c -x c /dev/null -o ${CMAKE_BINARY_DIR}/empty.o
                 COMMAND_ERROR_IS_FATAL ANY)
 
 # Waits for the end of the folder's CMakeLists.txt, which may still say more about some of its sources.
-function(join_later target most)
-  if(VORN_TREE STREQUAL "release")
-    cmake_language(EVAL CODE "cmake_language(DEFER CALL join_sources ${target} ${most} \"${ARGN}\")")
-  endif()
+function(join_later target)
+  cmake_language(EVAL CODE "cmake_language(DEFER CALL join_sources ${target} ${VORN_JOINED} \"${ARGN}\")")
 endfunction()
 
 # Makes units of at most `most` sources.
@@ -52,7 +52,7 @@ function(join_sources target most)
   if(old)
     file(REMOVE ${old})
   endif()
-  if(followers)
+  if(followers AND VORN_TREE STREQUAL "release")
     try_alone(${target} ${followers})
   endif()
 endfunction()

@@ -39,14 +39,12 @@ one_at_a_time() {
   { flock -n 9 || { echo "Waiting for another build in this folder"; flock 9; }; "$@" 9>&-; } 9> build/lock
 }
 
-# configure TREE: sets a build tree up, or brings it up to date.
+# configure TREE: sets a build tree up. Once it is, each build brings it up to date.
 configure() { one_at_a_time set_up "$1"; }
 set_up() {
-  local command=(ninja -C "build/$1" build.ninja)
   # What was set up in another folder still names that one.
-  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
-    command=(cmake --fresh --preset "$1")
-  "${command[@]}" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
+  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && return
+  cmake --fresh --preset "$1" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
 }
 
 # build TREE TARGET…: on a terminal one line shows how far it is; elsewhere only what goes wrong is said.
@@ -73,11 +71,11 @@ take_out_changed() {
   fi
   touch "$1/started"
   if [ ${#changed[@]} -gt 8 ]; then
-    grep -lx changed "$1"/units/* | xargs -r sed -i '/^changed$/d'
+    grep -slx changed "$1"/units/* | xargs -r sed -i '/^changed$/d'
     return
   fi
   for source in "${changed[@]}"; do
-    for file in $(grep -lE "(^| )$source( |\$)" "$1"/units/*); do
+    for file in $(grep -slE "(^| )$source( |\$)" "$1"/units/*); do
       [ "$(wc -l < "$file")" -gt 1 ] || echo changed >> "$file"
     done
   done

@@ -97,7 +97,13 @@ GameServer::GameServer(const std::filesystem::path& home)
   base::Log::Info(fmt::format("The game server listens on {}:{}", address.Host, address.Port));
 }
 
-GameServer::~GameServer() { world_.Get<BattleRooms>().PrepareEnd(); }
+GameServer::~GameServer() {
+  try {
+    world_.Get<BattleRooms>().PrepareEnd();
+  } catch (...) {
+    base::Log::CurrentException("ending the battles that players have left");
+  }
+}
 
 void GameServer::AddOrders() {
   auto& orders = world_.Get<Orders>();

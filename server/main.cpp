@@ -1,5 +1,6 @@
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -28,6 +29,8 @@ int main(int count, char** words) {
   // Else each of the many threads would keep what it has freed for itself.
   base::UseOneHeap();
   AllowManyFiles();
+  // Else gRPC tells the player's terminal of every port that is taken and every client that breaks off.
+  setenv("GRPC_VERBOSITY", "NONE", 0);
   sigset_t signals;
   sigemptyset(&signals);
   sigaddset(&signals, SIGINT);

@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/App/OtherPlayers.h"
+#include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
@@ -101,6 +102,8 @@ Routine<> GoToScene(DriveLine line) {
   auto name = line.Word(0);
   auto isAccepted = [name] {
     if (SceneManager::IsCovered()) return false;
+    // After a battle the circle would lie over that scene, and lines about it would pass behind it.
+    FrameHooks::Get().Communication.Close();
     SceneManager::NextScene({name, SceneDepths::Of(name).value_or(1), TransitionType::Fade, {}});
     return SceneManager::IsPlayLoad();
   };

@@ -4,8 +4,8 @@
 //
 //   wait scene NAME [SECONDS]   expect scene NAME   that scene runs and is uncovered
 //   wait login STEP             the title's login has come as far as this LoginChain::State, or further
-//   scene NAME                  goes to that scene, with its preloads and without bridge data
-//   skip downloads              from now on home's offer to download all files is closed unanswered
+//   scene NAME                  goes to that scene, with its preloads and without bridge data; closes the
+//   circles skip downloads              from now on home's offer to download all files is closed unanswered
 //   speed N                     the clocks of all players and the server run N times as fast
 //   later HOURS                 their calendars move on
 //   seed N                      fixes chance in this program and in the server

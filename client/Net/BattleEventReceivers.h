@@ -31,6 +31,8 @@ public:
   virtual void BattleStartTransition() = 0;
   virtual void ToBattleResult(const VORN::Ref<VORN::BattleResultData>& resultData) = 0;
   virtual void ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) = 0;
+  // The hub has ended the battle without a result, and the player is told.
+  virtual void BreakOff() = 0;
 };
 
 class IMultiBattleResultEventReceiver {

@@ -56,6 +56,7 @@ void BattleHubSession::OnReceivedStamp(const VORN::Ref<VORN::RoomMember>& member
 
 void BattleHubSession::OnError(int32_t statusCode, const base::Text& errorMessage) {
   base::Log::Error(base::Format("StatusCode:{0}, {1}", statusCode, errorMessage));
+  if (MultiBattleEventReceiver) MultiBattleEventReceiver->BreakOff();
   if (auto dialogs = DialogManager::Instance()) {
     dialogs->OpenMessage("情報", "エラーが発生したためサークルルームに戻ります", [](Dialog&) {
       NetHooks::Get().ShowCircleChat();

@@ -1,6 +1,7 @@
 #include "client/Net/WebApi.h"
 
 #include <algorithm>
+#include <map>
 
 #include "base/Format.h"
 #include "base/Log.h"
@@ -21,9 +22,6 @@ namespace Vorn {
 
 namespace {
 
-// As gRPC numbers it.
-constexpr int32_t PermissionDenied = 7;
-
 constexpr const char* FailureTitle = "通信に失敗しました";
 constexpr const char* GeneralFailure = "通信に失敗しました。";
 constexpr const char* ServerAway =
@@ -39,14 +37,20 @@ RpcStatus ForThePlayer(RpcStatus status) {
   return status;
 }
 
-// Between two scenes there is no place for a dialog; the next one has it then.
-engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting,
-                                   std::function<engine::Handle<DialogContent>()> makeBody) {
+using MakeBody = std::function<engine::Handle<DialogContent>()>;
+
+// Between two scenes there is no place for a dialog; the next one has it then. The same failure is told once
+// at a time: whoever has been expelled from a circle, or whose battle is gone, has every call refused with
+// the same sentence.
+engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting, base::Text text, MakeBody makeBody) {
+  static std::map<std::string, engine::Handle<DialogContent>> shown;
   co_await engine::Until([] { return bool(DialogManager::Instance()); });
-  DialogManager::Instance()->OpenDialog(setting, makeBody());
+  std::erase_if(shown, [](auto& failure) { return !failure.second.Lives(); });
+  auto& body = shown[base::Format("{0}: {1}", setting.Title, text)];
+  if (!body) DialogManager::Instance()->OpenDialog(setting, body = makeBody());
 }
 
-void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()> makeBody,
+void Open(const base::Text& title, const base::Text& text, MakeBody makeBody,
           std::function<void()> callback = nullptr) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
   setting.OnClose = [](Dialog&) {
@@ -58,23 +62,12 @@ void Open(const base::Text& title, std::function<engine::Handle<DialogContent>()
     setting.OnSelect = [callback](int32_t) { callback(); };
     setting.OnClose = [callback](Dialog&) { callback(); };
   }
-  engine::StartRoutine(OpenWhenPossible(std::move(setting), std::move(makeBody)));
+  engine::StartRoutine(OpenWhenPossible(std::move(setting), text, std::move(makeBody)));
 }
 
-auto TextBody(const base::Text& text) {
-  return [text] { return engine::Handle<DialogContent>(SimpleTextDialogContent::Create(text)); };
-}
-
-// Whoever has lost a right, as by being expelled from a circle, has every call of a screen refused with the
-// same sentence. One dialog tells it for all of them.
-void OpenDenial(const base::Text& text) {
-  static base::Text shownText;
-  static engine::Handle<DialogContent> shownBody;
-  if (shownBody.Lives() && shownText == text) return;
-  Open(FailureTitle, [text] {
-    shownText = text;
-    return shownBody = TextBody(text)();
-  });
+void OpenText(const base::Text& title, const base::Text& text, std::function<void()> callback = nullptr) {
+  auto makeBody = [text]() -> engine::Handle<DialogContent> { return SimpleTextDialogContent::Create(text); };
+  Open(title, text, makeBody, std::move(callback));
 }
 
 }
@@ -131,22 +124,18 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
   }
   base::Log::Error(base::Format("A call has failed with status {0}: {1}", status->Code, status->Detail));
   if (SceneManager::IsPlayLoad()) return true;
-  if (status->Code == PermissionDenied) {
-    OpenDenial(ForThePlayer(*status).Detail);
-  } else {
-    OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
-  }
+  OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
   return true;
 }
 
-void WebApi::OpenDialog(const base::Text& message) { Open(FailureTitle, TextBody(message)); }
+void WebApi::OpenDialog(const base::Text& message) { OpenText(FailureTitle, message); }
 
 void WebApi::OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback) {
-  Open(title, TextBody(status.Detail), std::move(callback));
+  OpenText(title, status.Detail, std::move(callback));
 }
 
 void WebApi::OpenDialog(const base::Text& password, const base::Text& userId, const base::Text& userName) {
-  Open("アカウント削除申請中",
+  Open("アカウント削除申請中", password,
        [=] { return NetHooks::Get().MakeAccountDeleteApplying(password, userId, userName); });
 }
 

@@ -97,7 +97,8 @@ NarReaderResult NarReader::Open(Stream& archive) {
     return NarReaderResult::HEADER_FAILED;
   }
   auto expected = MakeNarHeader({});
-  if (std::memcmp(header.magic, expected.magic, sizeof header.magic) != 0) return NarReaderResult::INCORRECT_FORMAT;
+  if (std::memcmp(header.magic, expected.magic, sizeof header.magic) != 0)
+    return NarReaderResult::INCORRECT_FORMAT;
   if (header.version != expected.version) return NarReaderResult::INCORRECT_VERSION;
   if (header.recordCount > INT32_MAX) return NarReaderResult::FILE_CORRUPTED;
 
@@ -156,7 +157,8 @@ uint32_t NarReaderGetRecordCount(const NarReader* reader) {
 const NAR_RECORD* NarReaderGetRecord(const NarReader* reader, int32_t index) {
   return reader ? reader->Find(index) : nullptr;
 }
-NarReaderResult NarReaderRead(NarReader* reader, BlockIO* archive, int32_t index, uint8_t* buffer, int32_t size) {
+NarReaderResult NarReaderRead(NarReader* reader, BlockIO* archive, int32_t index, uint8_t* buffer,
+                              int32_t size) {
   if (!reader || !archive) return NarReaderResult::FAILED;
   auto* record = reader->Find(index);
   if (!record) return NarReaderResult::RECORD_NOTFOUND;

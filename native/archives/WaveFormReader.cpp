@@ -101,7 +101,8 @@ WaveFormReaderResult WaveFormReader::Load(Stream& archive) {
   Seal seal;
   if (Failed(OpenSeal(newHeader, &key, seal))) return WaveFormReaderResult::FAILED;
   std::vector<uint8_t> index(size_t(size + Seal::MarkSize));
-  if (!ReadAt(archive, footer.index, index.data(), int64_t(index.size()))) return WaveFormReaderResult::FILE_CORRUPTED;
+  if (!ReadAt(archive, footer.index, index.data(), int64_t(index.size())))
+    return WaveFormReaderResult::FILE_CORRUPTED;
   std::span<uint8_t> content(index.data(), size_t(size));
   if (!seal.Break(uint64_t(footer.index), IndexHeader(newHeader, footer), content, index.data() + size,
                   content.data())) {
@@ -124,7 +125,8 @@ WaveFormReaderResult WaveFormReader::Load(Stream& archive) {
     if (unclaimed < 0) return WaveFormReaderResult::INVALID_RECORD;
   }
   std::vector<ArchiveTag> newTags;
-  if (loadsTags && !ReadTags(content.subspan(entries.size()), newTags)) return WaveFormReaderResult::NVALID_FORMAT;
+  if (loadsTags && !ReadTags(content.subspan(entries.size()), newTags))
+    return WaveFormReaderResult::NVALID_FORMAT;
 
   header = newHeader;
   records = std::move(newRecords), places = std::move(newPlaces), tags = std::move(newTags);
@@ -150,7 +152,8 @@ WaveFormReaderResult WaveFormReader::Scan(Stream& archive, ProgressProc progress
     while (true) {
       int64_t done = stream->Read(block.data(), int64_t(block.size()));
       if (done == 0) break;
-      if (done == int64_t(ViolentQueltoStreamError::ChecksumIncorrect)) return WaveFormReaderResult::CHECKSUM_ERROR;
+      if (done == int64_t(ViolentQueltoStreamError::ChecksumIncorrect))
+        return WaveFormReaderResult::CHECKSUM_ERROR;
       if (done == int64_t(ViolentQueltoStreamError::CryptoFailed)) return WaveFormReaderResult::FAILED;
       if (done < 0) return WaveFormReaderResult::FILE_CORRUPTED;
       if (progress) progress(++current, total, client);
@@ -187,21 +190,23 @@ void QltWaveFormReaderDispose(WaveFormReader* reader) { delete reader; }
 
 WaveFormReaderResult QltWaveFormReaderSetCryptoKey(WaveFormReader* reader, const KeyContext* key) {
   if (!reader) return WaveFormReaderResult::FAILED;
-  return Try(WaveFormReaderResult::FAILED, [&] { return reader->key = key ? *key : KeyContext(), WaveFormReaderResult::OK; });
+  return Try(WaveFormReaderResult::FAILED,
+             [&] { return reader->key = key ? *key : KeyContext(), WaveFormReaderResult::OK; });
 }
 WaveFormReaderResult QltWaveFormReaderLoadHeader(WaveFormReader* reader, Stream* archive) {
   if (!reader || !archive) return WaveFormReaderResult::FAILED;
   return Try(WaveFormReaderResult::FAILED, [&] { return reader->Load(*archive); });
 }
-WaveFormReaderResult QltWaveFormReaderEnumRecord(WaveFormReader* reader, EnumRecordProc callback, void* client) {
+WaveFormReaderResult QltWaveFormReaderEnumRecord(WaveFormReader* reader, EnumRecordProc callback,
+                                                 void* client) {
   if (!reader || !callback) return WaveFormReaderResult::FAILED;
   for (auto& record : reader->records) {
     if (!callback(&record, client)) return WaveFormReaderResult::FAILED;
   }
   return WaveFormReaderResult::OK;
 }
-WaveFormReaderResult QltWaveFormReaderScanDataBlock(WaveFormReader* reader, Stream* archive, ProgressProc progress,
-                                      void* client) {
+WaveFormReaderResult QltWaveFormReaderScanDataBlock(WaveFormReader* reader, Stream* archive,
+                                                    ProgressProc progress, void* client) {
   if (!reader || !archive || !reader->header.blockSize) return WaveFormReaderResult::FAILED;
   return Try(WaveFormReaderResult::FAILED, [&] { return reader->Scan(*archive, progress, client); });
 }

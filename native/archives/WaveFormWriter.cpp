@@ -81,7 +81,8 @@ WaveFormWriterResult WaveFormWriter::Start() {
 
 WaveFormWriterResult WaveFormWriter::Write(uint64_t name, bool compress, Stream& input) {
   if (state_ == State::Broken) return WaveFormWriterResult::FAILED;
-  if (state_ != State::Open) return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
+  if (state_ != State::Open)
+    return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
   if (name && names_.contains(name)) return WaveFormWriterResult::NAME_DUPLICATE;
   auto flags = (compress ? WAVEFORM_RECORD_FLAG::COMPRESSED : WAVEFORM_RECORD_FLAG::None) |
                (encode == ENCODE::PLAIN ? WAVEFORM_RECORD_FLAG::None : WAVEFORM_RECORD_FLAG::ENCRYPTED);
@@ -125,7 +126,8 @@ WaveFormWriterResult WaveFormWriter::WriteBlocks(QLT_WAVEFORM_RECORD& record, bo
   record.InputCC = uint32_t(sum);
   if (!compress || lengths.size() < 2) return WaveFormWriterResult::OK;
   auto* bytes = reinterpret_cast<const uint8_t*>(lengths.data());
-  return Put({bytes, lengths.size() * sizeof lengths[0]}) ? WaveFormWriterResult::OK : WaveFormWriterResult::FAILED;
+  return Put({bytes, lengths.size() * sizeof lengths[0]}) ? WaveFormWriterResult::OK
+                                                          : WaveFormWriterResult::FAILED;
 }
 
 namespace {
@@ -162,7 +164,8 @@ WaveFormWriterResult WaveFormWriter::WritePadding(int32_t length) {
 
 WaveFormWriterResult WaveFormWriter::Commit() {
   if (state_ == State::Broken) return WaveFormWriterResult::FAILED;
-  if (state_ != State::Open) return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
+  if (state_ != State::Open)
+    return IsNew() ? WaveFormWriterResult::TRANSACTION_NOT_STARTED : WaveFormWriterResult::HEADER_CLOSED;
   // Whoever walks over the records stops at the first without a name.
   records.insert(records.end(), fillers_.begin(), fillers_.end());
   for (auto& record : records) record.Sequence = uint32_t(&record - records.data());
@@ -198,7 +201,8 @@ WaveFormWriterResult QltWaveFormSetCryptoKey(WaveFormWriter* writer, const KeyCo
   if (!writer || !key) return WaveFormWriterResult::FAILED;
   if (!writer->IsNew()) return WaveFormWriterResult::HEADER_CLOSED;
   if (Failed(key->Check(encode))) return WaveFormWriterResult::CRYPTO_FAILED;
-  return Try(WaveFormWriterResult::FAILED, [&] { return writer->key = *key, writer->encode = encode, WaveFormWriterResult::OK; });
+  return Try(WaveFormWriterResult::FAILED,
+             [&] { return writer->key = *key, writer->encode = encode, WaveFormWriterResult::OK; });
 }
 // Answers with the size that blocks will have. They keep it once the transaction has started.
 int32_t QltWaveFormSetBlockSize(WaveFormWriter* writer, int32_t size) {
@@ -211,21 +215,23 @@ int64_t QltWaveFormGetCurrentArchiveSize(const WaveFormWriter* writer) { return 
 
 WaveFormWriterResult QltWaveFormAllocRecord(WaveFormWriter* writer, int32_t count) {
   if (!writer || count < 0) return WaveFormWriterResult::FAILED;
-  return Try(WaveFormWriterResult::FAILED, [&] { return writer->records.reserve(size_t(count)), WaveFormWriterResult::OK; });
+  return Try(WaveFormWriterResult::FAILED,
+             [&] { return writer->records.reserve(size_t(count)), WaveFormWriterResult::OK; });
 }
 WaveFormWriterResult QltWaveFormStartTransaction(WaveFormWriter* writer) {
   if (!writer) return WaveFormWriterResult::FAILED;
   return Try(WaveFormWriterResult::FAILED, [&] { return writer->Start(); });
 }
 WaveFormWriterResult QltWaveFormWriteRecord(WaveFormWriter* writer, const QLT_WAVEFORM_RECORD_INFO* request,
-                              Stream* input) {
+                                            Stream* input) {
   if (!writer || !request) return WaveFormWriterResult::FAILED;
   if (!request->Name) return WaveFormWriterResult::NAME_INVALID;
   if (!input) return WaveFormWriterResult::NO_DATA;
   bool compress = (request->Flags & uint32_t(WAVEFORM_RECORD_FLAG::COMPRESSED)) != 0;
   return Try(WaveFormWriterResult::FAILED, [&] { return writer->Write(request->Name, compress, *input); });
 }
-WaveFormWriterResult QltWaveFormWriteDummyRecord(WaveFormWriter* writer, const uint8_t* bytes, int32_t length) {
+WaveFormWriterResult QltWaveFormWriteDummyRecord(WaveFormWriter* writer, const uint8_t* bytes,
+                                                 int32_t length) {
   if (!writer) return WaveFormWriterResult::FAILED;
   if (length < 0 || (!bytes && length > 0)) return WaveFormWriterResult::NO_DATA;
   return Try(WaveFormWriterResult::FAILED, [&] {
@@ -266,8 +272,8 @@ std::span<const uint8_t> TextBytes(const char* text) { return {Bytes(text), std:
 
 }
 
-WaveFormWriterResult QltWaveFormAddTextListElement(WaveFormWriter* writer, const uint8_t* tag, const uint8_t* text,
-                                     int32_t length) {
+WaveFormWriterResult QltWaveFormAddTextListElement(WaveFormWriter* writer, const uint8_t* tag,
+                                                   const uint8_t* text, int32_t length) {
   if (!writer) return WaveFormWriterResult::FAILED;
   return Try(WaveFormWriterResult::FAILED, [&] {
     Id3Frame frame;
@@ -284,13 +290,14 @@ Id3Frame* QltWaveFormCreateID3Frame(WaveFormWriter* writer) { return QltID3Frame
 void* QltID3FrameDispose(Id3Frame* frame) { return delete frame, nullptr; }
 
 WaveFormWriterResult QltID3FrameSetTEXT(Id3Frame* frame, const char* tag, int32_t tagLength, const char* text,
-                          int32_t textLength) {
+                                        int32_t textLength) {
   if (!frame || !tag) return WaveFormWriterResult::FAILED;
   if (strnlen(tag, size_t(std::max(tagLength, 0))) != 4) return WaveFormWriterResult::NAME_INVALID;
-  return Try(WaveFormWriterResult::FAILED, [&] { return SetText(frame->tag, Bytes(tag), Bytes(text), textLength); });
+  return Try(WaveFormWriterResult::FAILED,
+             [&] { return SetText(frame->tag, Bytes(tag), Bytes(text), textLength); });
 }
-WaveFormWriterResult QltID3FrameSetAPIC(Id3Frame* frame, const char* mime, uint8_t pictureType, const char* description,
-                          const uint8_t* image, int32_t size) {
+WaveFormWriterResult QltID3FrameSetAPIC(Id3Frame* frame, const char* mime, uint8_t pictureType,
+                                        const char* description, const uint8_t* image, int32_t size) {
   if (!frame || !mime || !description) return WaveFormWriterResult::FAILED;
   if (!image || size < 1) return WaveFormWriterResult::NO_DATA;
   return Try(WaveFormWriterResult::FAILED, [&] {
@@ -307,7 +314,8 @@ WaveFormWriterResult QltWaveFormSetID3Frame(WaveFormWriter* writer, Id3Frame* fr
   if (!writer || !frame) return WaveFormWriterResult::FAILED;
   if (!frame->tag.id) return WaveFormWriterResult::NO_DATA;
   if (writer->IsCommitted()) return WaveFormWriterResult::HEADER_CLOSED;
-  return Try(WaveFormWriterResult::FAILED, [&] { return writer->tags.push_back(frame->tag), WaveFormWriterResult::OK; });
+  return Try(WaveFormWriterResult::FAILED,
+             [&] { return writer->tags.push_back(frame->tag), WaveFormWriterResult::OK; });
 }
 
 }

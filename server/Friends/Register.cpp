@@ -1,6 +1,7 @@
 #include "core/Shared/Services/UserService.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Badges/Badges.h"
+#include "server/Circles/CircleService.h"
 #include "server/Friends/Friends.h"
 #include "server/Friends/Likes.h"
 
@@ -24,6 +25,8 @@ void RegisterFriends(World& world) {
               [&](const Caller&, uint64_t code) { return players.Get(accounts.UserOfCode(code)).Info; });
   auto change = [&](auto& method, void (Friends::*act)(int64_t, int64_t)) {
     services.On(method, [&, act](const Caller& caller, uint64_t code) -> Ref<FriendOperationResultInfo> {
+      // They would never answer.
+      if (IsInhabitant(code)) throw Refusal(FailedPrecondition, "この隊長は、フレンドを募集していません。");
       (friends.*act)(caller.userId, accounts.UserOfCode(code));
       return FriendOperationResultInfo{relations.Of(caller.userId)};
     });

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Random.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Content/ServerTables.h"
@@ -88,7 +87,7 @@ List<Ref<GachaLineupWinningRates>> Publish(const std::vector<Lineup>& lineups) {
 
 }
 
-GachaCatalog::GachaCatalog(std::string_view rules) {
+GachaCatalog::GachaCatalog(std::string_view rules, const Calendar& calendar) : calendar_(calendar) {
   ForEachRuleLine("Gachas.txt", rules, [&](const std::vector<std::string>& cells) {
     int64_t id = std::stoll(cells.at(1));
     if (cells[0] == "points") {
@@ -96,7 +95,6 @@ GachaCatalog::GachaCatalog(std::string_view rules) {
     } else if (cells[0] == "own" || cells[0] == "shared") {
       if (cells[0] == "shared") shared_.insert(id);
       skinIds_[id] = std::stoll(cells.at(2));
-      if (cells.size() > 3 && !cells[3].empty()) periods_[id] = base::TimeSpan::FromDays(std::stod(cells[3]));
     } else {
       throw std::invalid_argument("own, shared or points expected");
     }
@@ -109,19 +107,6 @@ const Row& GachaCatalog::Find(int64_t gachaId) const {
   return *row;
 }
 
-auto GachaCatalog::OpenTerm(const Row& gacha) const -> std::optional<Term> {
-  auto now = base::Clock::UtcNow();
-  if (now < gacha.startAt) return std::nullopt;
-  base::TimeSpan passed;
-  if (auto period = periods_.find(gacha.id); period != periods_.end() && period->second.ticks > 0) {
-    passed.ticks = (now - gacha.startAt).ticks / period->second.ticks * period->second.ticks;
-  }
-  // A term includes its last minute.
-  Term term{gacha.startAt + passed,
-            gacha.endAt + passed + base::TimeSpan::FromMinutes(1) - base::TimeSpan{1}};
-  return now <= term.end ? std::optional(term) : std::nullopt;
-}
-
 std::vector<const Row*> GachaCatalog::Listed() const {
   std::vector<const Row*> rows;
   for (auto& row : MasterDataCollection::gachaMaster.All()) {
@@ -132,7 +117,9 @@ std::vector<const Row*> GachaCatalog::Listed() const {
 }
 
 Ref<GachaInfo> GachaCatalog::InfoOf(const Row& gacha) const {
-  auto term = OpenTerm(gacha).value_or(Term{gacha.startAt, gacha.endAt});
+  auto term = OpenTerm(gacha).value_or(Calendar::Term{gacha.startAt, gacha.endAt});
+  auto dates = List<DateTimeOffset>::Empty();
+  if (!term.IsEndless()) dates = {InJapan(term.start), InJapan(term.end)};
   auto resources = List<Ref<GachaResourceInfo>>::Empty();
   auto accept = [&](const Text& type, int64_t id, int64_t count) {
     if (!type.empty()) resources.push_back(GachaResourceInfo{type, id, count, int32_t(resources.size()) + 1});
@@ -143,7 +130,7 @@ Ref<GachaInfo> GachaCatalog::InfoOf(const Row& gacha) const {
   auto skin = skinIds_.find(gacha.id);
   return GachaInfo{.Id = gacha.id,
                    .Name = gacha.name,
-                   .Term = {InJapan(term.start), InJapan(term.end)},
+                   .Term = dates,
                    .HomeBannerAsset = gacha.homeBannerAsset,
                    .GachaBannerAsset = gacha.gachaBannerAsset,
                    .GachaBgAsset = gacha.gachaBgAsset,

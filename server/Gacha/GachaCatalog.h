@@ -9,6 +9,7 @@
 
 #include "core/Master/Gachas.h"
 #include "core/Shared/Services/GachaService.h"
+#include "server/Content/Calendar.h"
 #include "server/Possessions/Gift.h"
 #include "server/World.h"
 
@@ -21,21 +22,18 @@ public:
   // The last card of such a draw comes from the special rates.
   static constexpr int32_t TenDraw = 10;
 
-  struct Term {
-    base::DateTime start, end;
-  };
   struct PointOffer {
     int64_t id = 0, points = 0;
     Gift goods;
   };
 
-  explicit GachaCatalog(World& world) : GachaCatalog(world.Rules("Gachas.txt")) {}
-  explicit GachaCatalog(std::string_view rules);
+  explicit GachaCatalog(World& world) : GachaCatalog(world.Rules("Gachas.txt"), world.Get<Calendar>()) {}
+  GachaCatalog(std::string_view rules, const Calendar& calendar);
 
   // Refuses an unknown id.
   const Row& Find(int64_t gachaId) const;
   // The term that runs now; none before the first, after the last and between two.
-  std::optional<Term> OpenTerm(const Row& gacha) const;
+  std::optional<Calendar::Term> OpenTerm(const Row& gacha) const { return calendar_.Running("Gacha", gacha); }
   // The open gachas that players draw by themselves, in their order.
   std::vector<const Row*> Listed() const;
   bool IsShared(const Row& gacha) const { return shared_.contains(gacha.id); }
@@ -49,8 +47,8 @@ public:
   const std::vector<PointOffer>& PointOffers() const { return pointOffers_; }
 
 private:
+  const Calendar& calendar_;
   std::map<int64_t, int64_t> skinIds_;
-  std::map<int64_t, base::TimeSpan> periods_;
   std::set<int64_t> shared_;
   std::vector<PointOffer> pointOffers_;
 };

@@ -47,13 +47,15 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
   return database_.Change([&] {
     auto sheets = sheets_.Find(userId).value_or(Sheets{});
     auto opened = List<Ref<LoginBonusInfo>>::Empty();
-    auto open = [&](LoginBonusKind kind, const auto& table) {
-      for (auto& row : table.All()) Open(kind, row, userId, sheets, opened);
+    auto open = [&](LoginBonusKind kind, std::string_view name, const auto& table) {
+      for (auto& row : table.All()) {
+        if (auto term = calendar_.Running(name, row)) Open(kind, row, *term, userId, sheets, opened);
+      }
     };
-    open(LoginBonusKind::Normal, ServerTables::loginBonus);
-    open(LoginBonusKind::Beginner, ServerTables::beginnerLoginBonus);
-    open(LoginBonusKind::Event, ServerTables::eventLoginBonus);
-    open(LoginBonusKind::Special, ServerTables::specialLoginBonus);
+    open(LoginBonusKind::Normal, "LoginBonus", ServerTables::loginBonus);
+    open(LoginBonusKind::Beginner, "BeginnerLoginBonus", ServerTables::beginnerLoginBonus);
+    open(LoginBonusKind::Event, "EventLoginBonus", ServerTables::eventLoginBonus);
+    open(LoginBonusKind::Special, "SpecialLoginBonus", ServerTables::specialLoginBonus);
     if (auto today = JapaneseDay(base::Clock::UtcNow()); sheets.LoginDay < today) {
       sheets.LoginDay = today;
       if (deeds_) deeds_->Report(userId, Deed::Login);
@@ -64,11 +66,10 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
 }
 
 template <class Row>
-void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
-                        List<Ref<LoginBonusInfo>>& opened) {
-  auto now = base::Clock::UtcNow();
+void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Term& term, int64_t userId,
+                        Sheets& sheets, List<Ref<LoginBonusInfo>>& opened) {
   auto days = DaysOf(row.rewardGroupId);
-  if (now < row.startAt || now > row.endAt || days.empty()) return;
+  if (days.empty()) return;
 
   auto found = std::ranges::find_if(
       sheets.List, [&](auto& sheet) { return sheet->Kind == kind && sheet->BonusId == row.id; });
@@ -77,7 +78,8 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, She
     found = sheets.List.end() - 1;
   }
   auto& progress = *found;
-  auto today = JapaneseDay(now);
+  auto today = JapaneseDay(base::Clock::UtcNow());
+  if (progress->LastDay < JapaneseDay(term.start)) progress->Days = 0;
   bool isNew = progress->LastDay < today;
   if (isNew) {
     if (progress->Days >= int32_t(days.size())) {
@@ -91,10 +93,12 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, int64_t userId, She
   LoginBonusInfo info{.Kind = kind,
                       .Id = row.id,
                       .RewardGroups = List<Ref<LoginBonusRewardGroupInfo>>::Empty(),
-                      .StartAt = InJapan(row.startAt),
-                      .EndAt = InJapan(row.endAt),
                       .TitleAsset = row.titleAsset,
                       .BannerAsset = row.bannerAsset};
+  if (!term.IsEndless()) {
+    info.StartAt = InJapan(term.start);
+    info.EndAt = InJapan(term.end);
+  }
   if constexpr (requires { row.voiceName; }) {
     info.Comment = row.comment;
     info.CharacterId = row.characterId;

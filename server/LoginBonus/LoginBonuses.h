@@ -2,9 +2,10 @@
 
 // The login bonus: several sheets with rewards for each day. The first request of a day grants that day's
 // rewards and reports them as NowReceived; later requests of that day report them as Received. The daily
-// sheet starts again after its last day, all other sheets end there.
+// sheet starts again after its last day, all other sheets end there until their next term (Calendar).
 
 #include "core/Shared/Services/LoginBonusService.h"
+#include "server/Content/Calendar.h"
 #include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
 #include "server/World.h"
@@ -14,9 +15,11 @@ namespace server {
 class LoginBonuses {
 public:
   explicit LoginBonuses(World& world)
-      : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), &world.Get<Deeds>()) {}
-  LoginBonuses(Database& database, Possessions& possessions, Deeds* deeds = nullptr)
-      : database_(database), possessions_(possessions), deeds_(deeds) {}
+      : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), world.Get<Calendar>(),
+                     &world.Get<Deeds>()) {}
+  LoginBonuses(Database& database, Possessions& possessions, const Calendar& calendar,
+               Deeds* deeds = nullptr)
+      : database_(database), possessions_(possessions), calendar_(calendar), deeds_(deeds) {}
 
   VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);
 
@@ -38,11 +41,12 @@ private:
   };
 
   template <class Row>
-  void Open(VORN::LoginBonusKind kind, const Row& row, int64_t userId, Sheets& sheets,
-            VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened);
+  void Open(VORN::LoginBonusKind kind, const Row& row, const Calendar::Term& term, int64_t userId,
+            Sheets& sheets, VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened);
 
   Database& database_;
   Possessions& possessions_;
+  const Calendar& calendar_;
   Deeds* deeds_;
   Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
 };

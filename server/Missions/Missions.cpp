@@ -19,8 +19,7 @@ struct Period {
 };
 
 // None between two seasons.
-std::optional<Period> PeriodOf(MissionCategory category, const MissionGroupObzekt::Obzekt& group,
-                               DateTime now) {
+std::optional<Period> PeriodOf(MissionCategory category, const Calendar::Term& term, DateTime now) {
   auto second = TimeSpan::FromSeconds(1);
   auto clock = InJapan(now).Clock();
   auto lastSecondBefore = [&](DateTime japanese) { return now + (japanese - clock) - second; };
@@ -34,7 +33,7 @@ std::optional<Period> PeriodOf(MissionCategory category, const MissionGroupObzek
   case MissionCategory::Season:
     if (auto* season = Seasons::Current()) return Period{season->id, season->endAt - second};
     return std::nullopt;
-  case MissionCategory::Event: return Period{0, group.endAt};
+  case MissionCategory::Event: return Period{JapaneseDay(term.start), term.end};
   }
   return std::nullopt;
 }
@@ -45,14 +44,14 @@ Gift GiftOf(const MissionObzekt::Obzekt& row) {
 
 }
 
-std::vector<Missions::Running> Missions::Open(Book& book) {
+std::vector<Missions::Running> Missions::Open(Book& book) const {
   auto now = base::Clock::UtcNow();
   std::vector<Running> running;
   for (auto& row : ServerTables::mission.All()) {
     auto* group = ServerTables::missionGroup.FindById(row.groupId);
-    if (!group || !group->isVisible || now < group->startAt || now > group->endAt) continue;
-    auto category = base::ParseEnum<MissionCategory>(group->missionGroupKind);
-    auto period = category ? PeriodOf(*category, *group, now) : std::nullopt;
+    auto term = group && group->isVisible ? calendar_.Running("MissionGroup", *group) : std::nullopt;
+    auto category = term ? base::ParseEnum<MissionCategory>(group->missionGroupKind) : std::nullopt;
+    auto period = category ? PeriodOf(*category, *term, now) : std::nullopt;
     if (!period) continue;
     auto progress = FindBy(book.Entries, &Progress::MissionId, row.id);
     if (!progress) {

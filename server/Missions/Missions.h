@@ -2,10 +2,12 @@
 
 // Missions count what players do (Deeds) and pay once when the target is reached. The table Mission names a
 // deed as each one's condition, or "MissionClear" for the other cleared missions of a category. A group's
-// kind is the category, which says when the count begins anew: with each day, month or raid season, or never.
+// kind is the category, which says when the count begins anew: with each day, month, raid season or run of an
+// event, or never.
 
 #include "core/Master/Rewards.h"
 #include "core/Shared/Services/MissionService.h"
+#include "server/Content/Calendar.h"
 #include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
 
@@ -14,7 +16,8 @@ namespace server {
 class Missions {
 public:
   explicit Missions(World& world)
-      : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
+      : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()),
+        calendar_(world.Get<Calendar>()) {}
 
   void Count(int64_t userId, Deed deed, int64_t count);
   // Those that run now. The beginner's missions are left out once all are received.
@@ -28,7 +31,7 @@ public:
 private:
   struct Progress {
     int64_t MissionId = 0;
-    // The day, month or season in which it was counted.
+    // The day, month, season or run in which it was counted.
     int64_t Period = 0;
     int64_t Value = 0;
     bool IsReceived = false;
@@ -51,11 +54,12 @@ private:
 
   Book BookOf(int64_t userId) const { return books_.Find(userId).value_or(Book{}); }
   // Adds the entries that the book lacks and resets those of a past period.
-  static std::vector<Running> Open(Book& book);
+  std::vector<Running> Open(Book& book) const;
   VORN::Ref<VORN::RewardInfo> Pay(int64_t userId, Running& mission);
 
   Database& database_;
   Possessions& possessions_;
+  const Calendar& calendar_;
   Shelf<int64_t, Book> books_{database_, "missions"};
 };
 

@@ -1,9 +1,11 @@
 #include "server/News/Notices.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 
 #include "base/Clock.h"
+#include "base/Format.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/RuleLines.h"
 
@@ -28,25 +30,46 @@ DateTimeOffset ReadJapaneseTime(const std::string& text) {
 void Notices::Read(std::string_view text) {
   ForEachRuleLine("Notices.txt", text, [&](auto& cells) {
     if (cells.size() == 1 && !all_.empty()) {
-      auto& message = all_.back().Message;
+      auto& message = all_.back().info.Message;
       message = message.empty() ? cells[0] : message + "\n" + cells[0];
       return;
     }
     auto kind = std::ranges::find(Kinds, cells.at(0));
     if (kind == std::end(Kinds)) throw std::invalid_argument("news, event or defect expected");
-    auto start = ReadJapaneseTime(cells.at(1)), end = InJapan(base::DateTime(2099, 12, 31));
     auto number = int64_t(all_.size()) + 1;
-    all_.push_back({number, cells.at(2), "", kind - Kinds, number, start, start, end, start, end});
+    Notice notice{{.Id = number, .Title = cells.at(2), .Kind = kind - Kinds, .DisplayOrder = number}};
+    if (std::isdigit(static_cast<unsigned char>(cells[1][0]))) {
+      notice.info.StartAt = ReadJapaneseTime(cells[1]);
+      notice.info.EndAt = InJapan(base::DateTime(2099, 12, 31));
+    } else {
+      notice.term = cells[1];
+      calendar_.Running(notice.term);
+    }
+    all_.push_back(notice);
   });
-  std::ranges::sort(all_, std::greater(),
-                    [](auto& notice) { return std::pair(notice.StartAt.ToUtc(), notice.Id); });
 }
 
 List<Ref<OshiraseInfo>> Notices::Page(int32_t page) const {
   auto now = base::Clock::UtcNow();
+  std::vector<OshiraseInfo> shown;
+  for (auto& [info, name] : all_) {
+    auto notice = info;
+    if (!name.empty()) {
+      auto term = calendar_.Running(name);
+      if (!term) continue;
+      notice.StartAt = InJapan(term->start);
+      notice.EndAt = InJapan(term->end);
+      notice.Message = base::FormatLoosely(notice.Message, notice.StartAt, notice.EndAt);
+    }
+    notice.AltenativePublishedAt = notice.TestStartAt = notice.StartAt;
+    notice.TestEndAt = notice.EndAt;
+    if (notice.StartAt.ToUtc() <= now) shown.push_back(notice);
+  }
+  std::ranges::sort(shown, std::greater(),
+                    [](auto& notice) { return std::pair(notice.StartAt.ToUtc(), notice.Id); });
   auto notices = List<Ref<OshiraseInfo>>::Empty();
-  for (int32_t place = 0; auto& notice : all_) {
-    if (notice.StartAt.ToUtc() <= now && place++ / PageSize == page) notices.push_back(notice);
+  for (int32_t place = 0; auto& notice : shown) {
+    if (place++ / PageSize == page) notices.push_back(notice);
   }
   return notices;
 }

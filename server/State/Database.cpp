@@ -42,10 +42,11 @@ void Database::Open() {
   file_.Exec("PRAGMA synchronous = NORMAL");
   file_.Exec("CREATE TABLE IF NOT EXISTS record (shelf TEXT, key BLOB, value BLOB, PRIMARY KEY (shelf, key))"
              " WITHOUT ROWID");
-  // Reads the whole file, some ten milliseconds for each ten megabytes.
+  // Reads the whole file, which takes some 30 ms for each 10 MB.
   auto check = file_.CreateStatement("PRAGMA quick_check(1)").Exec();
-  if (auto found = check.Rows[0].begin()->second.ToString(); found != "ok")
-    throw DamagedDatabase(path, found);
+  auto found = check.Rows[0].begin()->second.ToString();
+  // The first line only names the file.
+  if (found != "ok") throw DamagedDatabase(path, found.substr(found.rfind('\n') + 1));
   find_.emplace(file_, "SELECT value FROM record WHERE shelf = ? AND key = ?");
   put_.emplace(file_, "REPLACE INTO record VALUES (?, ?, ?)");
   remove_.emplace(file_, "DELETE FROM record WHERE shelf = ? AND key = ?");

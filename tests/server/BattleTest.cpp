@@ -69,9 +69,12 @@ TEST_F(Battles, TheirTimeIsNoCalendar) {
 
 TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
+  int64_t last = 0;
   HubPlayer<ICircleRaidHub> watcher(misaki.connection);
+  // Told whenever the circle's rooms change, too.
   watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo, [&](int64_t, const Ref<CircleRaidInfo>& info) {
-    watcher.Note(std::to_string(info->CurrentProgress));
+    if (std::exchange(last, info->CurrentProgress) != info->CurrentProgress)
+      watcher.Note(std::to_string(info->CurrentProgress));
   });
   watcher.Connect();
   watcher.Ask(ICircleRaidHub::JoinAsync);

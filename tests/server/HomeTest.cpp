@@ -43,7 +43,8 @@ TEST_F(HomeCalls, EachDayBringsItsGiftOnce) {
          .content1Id = SmallWorld::Core,
          .content1Quantity = 2},
         {.id = 3, .rewardGroupId = 2, .dayCount = 1, .content1Type = "Gold", .content1Quantity = 1}});
-  server::LoginBonuses bonuses(local.database, local.possessions);
+  server::Calendar calendar("");
+  server::LoginBonuses bonuses(local.database, local.possessions, calendar);
   // "-" is still to come, "!" was received now, "x" before.
   auto open = [&] {
     std::string seen;
@@ -83,20 +84,21 @@ TEST_F(HomeCalls, StaminaComesBackOneByOne) {
 }
 
 TEST_F(HomeCalls, OneBannerOpensByItselfOnceADay) {
-  server::Banners banners(local.database);
-  banners.Read(
-      "# all\ncarousel first Gacha\ncarousel web https://example.com/\ninterstitial moth Shop Daily\n");
+  server::Calendar calendar("");
+  server::Banners banners(local.database, calendar);
+  banners.Read("# all\ncarousel | first | Gacha | |\ncarousel | web | https://example.com/ | |\n"
+               "carousel | thunder | Gacha | | Gacha 99\ninterstitial | moth | Shop | Daily |\n");
   EXPECT_FALSE(banners.For(userId).InterstitialBanner) << "not on the first day";
   Clock::Advance(TimeSpan::FromDays(1));
   auto shown = banners.For(userId);
-  ASSERT_EQ(shown.AnnouncementBannerList.size(), 2u);
+  ASSERT_EQ(shown.AnnouncementBannerList.size(), 2u) << "there is no gacha 99 to advertise";
   EXPECT_EQ(shown.AnnouncementBannerList[1]->MoveType, BannerMoveType::WebSite);
   EXPECT_EQ(shown.InterstitialBanner->Value, "Daily");
   EXPECT_FALSE(banners.For(userId).InterstitialBanner);
   Clock::Advance(TimeSpan::FromDays(1));
   EXPECT_TRUE(banners.For(userId).InterstitialBanner);
-  EXPECT_THROW(banners.Read("carousel first"), std::runtime_error);
-  EXPECT_THROW(banners.Read("wall first Gacha"), std::runtime_error);
+  for (auto* line : {"carousel | first", "wall | first | Gacha | |", "carousel | first | Gacha | | Moon 1"})
+    EXPECT_THROW(banners.Read(line), std::invalid_argument) << line;
 }
 
 }

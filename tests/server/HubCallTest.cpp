@@ -10,7 +10,7 @@ using namespace VORN;
 namespace hub_calls {
 
 HUB_CONTRACT(ITestHub, (Say, int32_t(Text text)), (Whisper, void(Text text)), (Refuse, void()),
-             (Wait, void()), (Missing, void()))
+             (Wait, void()), (Missing, void()), (Recite, Text()))
 HUB_CONTRACT(ITestHubReceiver, (OnSaid, void(int64_t userId, Text text)))
 
 using TestHub = HubClient<ITestHub>;
@@ -42,6 +42,7 @@ struct HubCalls : testing::Test {
     hub.On(ITestHub::Whisper, [say](auto& peer, const Text& text) { say(peer, text); });
     hub.On(ITestHub::Refuse, [](auto&) { throw server::Refusal(5, "部屋がありません。"); });
     hub.On(ITestHub::Wait, [this](auto&) { entered.Set(), released.Wait(); });
+    hub.On(ITestHub::Recite, [](auto&) { return Text(std::string(100'000, 'x')); });
     local.Listen();
   }
   ~HubCalls() override {
@@ -133,6 +134,18 @@ TEST_F(HubCalls, DisposingCancelsWhatWaits) {
   EXPECT_THROW(hub->Call(ITestHub::Say, "x").Result(), HubDisposed);
   released.Set();
   while (!gone) base::Cancellation().Sleep(base::TimeSpan::FromMilliseconds(1));
+}
+
+TEST_F(HubCalls, WhoReadsSlowlyIsAnsweredAsSlowly) {
+  auto connection = local.Login("みさき");
+  auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();
+  hub->Call(ITestHub::Recite).Then([this] { released.Wait(); });
+  // More than the server keeps for somebody who doesn't read.
+  std::vector<base::Task<Text>> answers;
+  for (int i = 0; i < 300; ++i) answers.push_back(hub->Call(ITestHub::Recite));
+  base::Cancellation().Sleep(base::TimeSpan::FromMilliseconds(300));
+  released.Set();
+  for (auto& answer : answers) EXPECT_EQ(answer.Result().size(), 100'000u);
 }
 
 TEST_F(HubCalls, ALostServerEndsEveryConnection) {

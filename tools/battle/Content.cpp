@@ -11,7 +11,6 @@
 #include "base/Home.h"
 #include "core/Master/MasterDataCollection.h"
 #include "tools/battle/Match.h"
-#include "tools/pack/World.h"
 
 namespace battle {
 
@@ -58,7 +57,7 @@ Deck FullDeck(int32_t level, std::mt19937& random) {
 
 }
 
-void Content::Load(const std::filesystem::path& content) {
+pack::World Content::Load(const std::filesystem::path& content) {
   firstCards_ = CardsIn(base::ReadFile(content / "server" / "NewPlayer.txt"));
   pack::Problems problems;
   auto world = pack::World::Read(content / "tables", base::Clock::UtcNow(), problems);
@@ -76,6 +75,7 @@ void Content::Load(const std::filesystem::path& content) {
        Data::seasonMaster, Data::skillEffectMaster, Data::skinMaster, Data::stageMaster,
        Data::tacticsCardMaster, Data::trackMaster, Data::triggerDataMaster, Data::waveMaster,
        Data::waveGroupMaster);
+  return world;
 }
 
 Script Content::Draw(int64_t battleId, const Party& party, uint32_t seed) {

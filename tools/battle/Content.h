@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "tools/battle/Script.h"
+#include "tools/pack/World.h"
 
 namespace battle {
 
@@ -17,8 +18,8 @@ struct Party {
 // The game's own world, from its texts.
 class Content {
 public:
-  // Throws std::runtime_error that names what is wrong.
-  static void Load(const std::filesystem::path& content);
+  // Throws std::runtime_error that names what is wrong. All tables are in the world that it returns.
+  static pack::World Load(const std::filesystem::path& content);
   // A row of the table Battle as the hub might make it: waves drawn from their groups, the boss unhurt.
   static Script Draw(int64_t battleId, const Party& party, uint32_t seed);
   // How many of so many such battles the bots win.

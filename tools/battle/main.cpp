@@ -2,13 +2,14 @@
 //
 //   battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] [--record FILE]
 //   battle season [--tries 10]
+//   battle month [--days 62] [--tries 10]
 //   battle replay FILE
 //   battle rooms COUNT [--seed 0]
 //
 // `play` lets bots fight a row of content/tables/Battle.txt and tells how it went; `season` tells for every
-// row how often beginners and grown parties win it. `replay` plays a recorded or written script again.
-// `rooms` plays battles of three clients over bad connections, and exits with 1 when two of them ever saw
-// something else.
+// row how often beginners and grown parties win it. `month` tells what a player meets from day to day
+// (Month.h). `replay` plays a recorded or written script again. `rooms` plays battles of three clients over
+// bad connections, and exits with 1 when two of them ever saw something else.
 
 #include <fstream>
 #include <iostream>
@@ -19,6 +20,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "tools/battle/Content.h"
 #include "tools/battle/Match.h"
+#include "tools/battle/Month.h"
 #include "tools/battle/Room.h"
 #include "tools/battle/WildWorld.h"
 
@@ -28,7 +30,8 @@ using namespace battle;
 
 int Usage() {
   std::cerr << "usage: battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] "
-               "[--record FILE]\n       battle season [--tries 10]\n       battle replay FILE\n"
+               "[--record FILE]\n       battle season [--tries 10]\n       battle month [--days 62] [--tries "
+               "10]\n       battle replay FILE\n"
                "       battle rooms COUNT [--seed 0]\n";
   return 2;
 }
@@ -78,7 +81,7 @@ int main(int count, char** arguments) {
   std::vector<std::string> words;
   std::map<std::string, std::string> options{{"--battle", "1001"}, {"--members", "3"}, {"--deck", "full"},
                                              {"--level", "10"},    {"--seed", "1"},    {"--tries", "10"},
-                                             {"--record", ""}};
+                                             {"--days", "62"},     {"--record", ""}};
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
     if (!word.starts_with("--")) {
@@ -103,6 +106,10 @@ int main(int count, char** arguments) {
     if (words.size() == 1 && words[0] == "season") {
       Content::Load("content");
       return PlaySeason(int(number("--tries")));
+    }
+    if (words.size() == 1 && words[0] == "month") {
+      std::cout << Month("content", int(number("--tries"))).Play(int(number("--days")));
+      return 0;
     }
     if (words.size() == 2 && words[0] == "replay") {
       Content::Load("content");

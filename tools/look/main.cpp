@@ -17,12 +17,20 @@
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
 #include "engine/Input/Input.h"
+#include "engine/Ui/Canvas.h"
 #include "engine/View/Stage.h"
 #include "tools/look/Content.h"
 
 namespace {
 
 using namespace engine;
+
+// Rows, dialog bodies and parts lie on the canvas of whoever shows them.
+void PutOnCanvas(Object& shown) {
+  if (!shown.HasFrame() || shown.GetBelow<Canvas>(true)) return;
+  auto& scene = Bundle::BuiltIn().FindTemplate("parts/scene")->Build();
+  shown.SetParent(scene.Child("UICanvas"));
+}
 
 int Shoot(const std::string& file, int frames) {
   Loop::SetDrawing(false);
@@ -79,7 +87,7 @@ int main(int count, char** arguments) {
     Stage::Open(window);
     auto screen = Bundle::BuiltIn().FindTemplate(arguments[1]);
     if (!screen) return 1;
-    screen->Build();
+    PutOnCanvas(screen->Build());
     int result = isPicture           ? Shoot(how, number(5, 2))
                  : how == "--window" ? Show()
                                      : Play(window, arguments[3], arguments[4]);

@@ -61,6 +61,7 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   CheckWorld(world, problems);
   Studio studio(content / "pictures");
   auto sets = WorldPictures(world, *studio.Gallery(), problems);
+  CheckWares(content / "server" / "Shop.txt", sets, problems);
   auto models = FigureBundles(world, studio, problems);
   std::ranges::move(MapChipBundles(world, studio, problems), std::back_inserter(models));
   auto sounds = PublishedSounds(content / "scores", world, problems);

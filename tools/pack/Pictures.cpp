@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "base/Home.h"
 #include "base/Utf.h"
 #include "tools/pack/SkinPart.h"
 
@@ -83,8 +84,7 @@ private:
         picture = Tinted(item.imageId);
       }
       Add("sprite/item", items, i, picture);
-      if (item.type != "Awaken" && item.type != "PlayerIcon" && item.type != "CircleIcon")
-        AddThumbnail(items, i, picture);
+      if (item.type != "Awaken" && item.type != "CircleIcon") AddThumbnail(items, i, picture);
     }
   }
 
@@ -112,17 +112,22 @@ private:
       auto who = world_.KeyOf("Skin", IdIn(card.modelName));
       // A skin that doesn't exist is a fault of its column.
       if (who.empty()) continue;
-      Add("sprite/card/icon", cards, i, {card.imageId, "cards/" + who});
-      Add("sprite/card/deck/" + card.imageId, cards, i, {card.imageId, "cards/" + who});
+      AddPortraits(cards, i, card.imageId, who);
       Add("sprite/card/fullimage/" + card.imageId, cards, i, {card.imageId, "fighters/" + who});
-      Add("sprite/card/battle/" + card.imageId, cards, i, {card.imageId, "panels/" + who});
-      Add("sprite/card/sortie", cards, i, {card.imageId, "faces/" + who});
     }
     auto& tactics = world_.Of("TacticsCard");
     for (std::size_t i = 0; i < tactics.rows->Size(); ++i) {
       auto& image = world_.RowsOf<TacticsCardObzekt>()[i].imageId;
       Add("sprite/card/icon", tactics, i, {image, "items/" + image});
     }
+  }
+
+  void AddPortraits(const World::Table& table, std::size_t row, const std::string& name,
+                    const std::string& who) {
+    Add("sprite/card/icon", table, row, {name, "cards/" + who});
+    Add("sprite/card/deck/" + name, table, row, {name, "cards/" + who});
+    Add("sprite/card/battle/" + name, table, row, {name, "panels/" + who});
+    Add("sprite/card/sortie", table, row, {name, "faces/" + who});
   }
 
   void Skins() {
@@ -139,6 +144,8 @@ private:
                           : isBlazer ? "items/dress-sailor"
                                      : "items/dress-jacket";
         picture.palette = {{"main", look->main}, {"second", look->second}};
+        // A battle shows a fighter in the outfit that is worn.
+        AddPortraits(skins, i, std::to_string(skin.modelId), skins.sources[i]->key);
       } else if (look && PartOf(skin) == SkinPart::Weapon) {
         picture.picture = base::ToLower(
             fmt::format("weapons/{}-{}", base::EnumName(look->weapon), base::EnumName(look->side)));
@@ -289,6 +296,7 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
   for (auto folder : {"grounds", "places"}) {
     for (auto& picture : gallery.List(folder)) sets.push_back({picture, {{picture, picture}}});
   }
+  sets.push_back({"window-icon", {{"window-icon", "faces/ren"}}});
   // Who is seen while the game loads.
   for (std::string who : {"ren", "shion", "hinata", "nagi"}) {
     sets.push_back({"loading/" + who, {{"loading/" + who, "pieces/" + who}}});
@@ -298,6 +306,23 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
 
 std::vector<PictureSet> WorldPictures(const World& world, const art::Gallery& gallery, Problems& problems) {
   return Planner(world, gallery, problems).Plan();
+}
+
+void CheckWares(const std::filesystem::path& shop, const std::vector<PictureSet>& sets, Problems& problems) {
+  std::string folder;
+  int number = 0;
+  for (auto& line : base::Split(base::ReadFile(shop), "\n")) {
+    ++number;
+    auto cells = base::Split(line, "|");
+    if (line.starts_with('#') || cells.size() < 4) continue;
+    if (base::Trim(cells[0]) == "lineup") {
+      folder =
+          base::Trim(cells[3]) == "SetSkin" ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/";
+    } else if (std::string picture(base::Trim(cells[1]));
+               !std::ranges::count(sets, folder + picture, &PictureSet::name)) {
+      problems.push_back({shop.string(), number, fmt::format("there is no picture {} for a ware", picture)});
+    }
+  }
 }
 
 }

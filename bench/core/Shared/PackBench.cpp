@@ -1,10 +1,6 @@
-// The speed of our records beside that of msgpack-cxx, with the same bytes: a player's cards, mostly numbers,
-// and a chat log, mostly texts. Its records are shared like ours, since a list may lack one.
+// How fast records are packed and unpacked: a player's cards, mostly numbers, and a chat log, mostly texts.
 
 #include <benchmark/benchmark.h>
-
-#define MSGPACK_NO_BOOST
-#include <msgpack.hpp>
 
 #include "core/Shared/Hubs/ChatMessage.h"
 #include "core/Shared/Services/CardInfo.h"
@@ -12,31 +8,6 @@
 using namespace VORN;
 
 namespace {
-
-struct PlainCard {
-  int64_t id = 0, cardId = 0, characterId = 0;
-  std::vector<int64_t> skinIds;
-  int32_t numbers[12] = {};
-
-  template <class Packer> void msgpack_pack(Packer& packer) const {
-    packer.pack_array(16);
-    packer.pack(id), packer.pack(cardId), packer.pack(characterId), packer.pack(skinIds);
-    for (int32_t number : numbers) packer.pack(number);
-  }
-  void msgpack_unpack(const msgpack::object& object) {
-    auto* item = object.via.array.ptr;
-    item[0].convert(id), item[1].convert(cardId), item[2].convert(characterId), item[3].convert(skinIds);
-    for (int i = 0; i < 12; ++i) item[4 + i].convert(numbers[i]);
-  }
-};
-
-struct PlainUser {
-  int64_t id = 0;
-  std::string name;
-  int64_t icon = 0, frame = 0;
-  int32_t kind = 0;
-  MSGPACK_DEFINE_ARRAY(id, name, icon, frame, kind)
-};
 
 List<Ref<UserCardInfo>> Cards() {
   List<Ref<UserCardInfo>> cards;
@@ -66,33 +37,17 @@ List<Ref<ChatUserInfo>> Users() {
   return users;
 }
 
-// Four lines: ours and theirs, written and read.
-template <class Plain, class T> bool Compare(const std::string& name, const T& value) {
+template <class T> bool Measure(const std::string& name, const T& value) {
   auto add = [&](const char* what, auto run) {
     benchmark::RegisterBenchmark((name + what).c_str(), [=](benchmark::State& state) {
       for (auto _ : state) run();
     });
   };
-  std::string bytes = Pack(value);
-  auto readPlain = [=] {
-    return msgpack::unpack(bytes.data(), bytes.size())
-        .get()
-        .template as<std::vector<std::shared_ptr<Plain>>>();
-  };
-  auto writePlain = [plain = readPlain()] {
-    msgpack::sbuffer buffer;
-    msgpack::pack(buffer, plain);
-    benchmark::DoNotOptimize(buffer.data());
-    return buffer.size();
-  };
-  if (writePlain() != bytes.size()) std::abort();
   add(" written", [=] { benchmark::DoNotOptimize(Pack(value)); });
-  add(" written by msgpack-cxx", [=] { benchmark::DoNotOptimize(writePlain()); });
-  add(" read", [=] { benchmark::DoNotOptimize(Unpack<T>(bytes)); });
-  add(" read by msgpack-cxx", [=] { benchmark::DoNotOptimize(readPlain()); });
+  add(" read", [bytes = Pack(value)] { benchmark::DoNotOptimize(Unpack<T>(bytes)); });
   return true;
 }
 
-const bool compared = Compare<PlainCard>("Cards", Cards()) && Compare<PlainUser>("Users", Users());
+const bool measured = Measure("Cards", Cards()) && Measure("Users", Users());
 
 }

@@ -23,7 +23,7 @@ void ShowRow(PartyViewUI& row, const std::vector<int64_t>& ids, int64_t leaderId
   const Battle::Unit* leader = nullptr;
   for (int64_t id : ids) {
     auto* card = UserData::Instance().UserCards().Find(id);
-    auto unit = card ? Battle::Unit::Read((*card)->CharacterCardId, nullptr) : nullptr;
+    auto unit = card ? Battle::Unit::Read((*card)->CharacterCardId, &**card) : nullptr;
     if (!unit) continue;
     if (id == leaderId) leader = unit.get();
     units.push_back(unit.get());

@@ -206,6 +206,8 @@ void BattleController::PreLoadVoice(int64_t characterId) {
 }
 
 void BattleController::BattleStart() {
+  // Broken off while the first wave opened.
+  if (state != State::Wait) return;
   tapBlock->SetActive(false);
   cardSet->Open();
   BattleData::Writable()->Start();

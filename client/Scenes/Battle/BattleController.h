@@ -8,6 +8,7 @@
 //   Wait             the hub waits for all members; banner and zoom open the first wave
 //   Militancy        the battle runs
 //   Close            the summary is with the hub; the end cut-in plays until the result has come
+//   Error            the battle can't begin, or was broken off: a message leads out, the hub is left alone
 
 #include <deque>
 
@@ -76,6 +77,7 @@ public:
   void BattleStartTransition() override;
   void ToBattleResult(const VORN::Ref<VORN::BattleResultData>& resultData) override;
   void ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) override;
+  void BreakOff() override;
 
   // From the battle.
   void Call入力共有(const 入力& input) override;
@@ -95,7 +97,7 @@ public:
   OPERATIONS(OnStampButton, StampListClose, ToggleShowMultiLog, ToggleDoubleSpeed)
 
   // "Fire and forget": starts a call to the hub that nobody waits for. It is dropped while the hub
-  // reconnects.
+  // reconnects, and after the battle was broken off.
   void 投げっぱなし(engine::Routine<> routine);
   // False hides most of the HUD while members can join a chain.
   void SetCombinationSetActive(bool flg);
@@ -130,13 +132,15 @@ public:
   Handle<engine::Object> stampOpenButton, stampListCloseButton, pinchObject, multiLogView, tapBlock;
   // Tells the player why the battle stands still.
   Handle<engine::Object> waitingNotice;
+  // Reddens the edges of the tray as long as the base is in danger; its ground is mostly covered by cards.
+  Handle<engine::Object> alarm;
   Handle<engine::Image> background, bgBottom;
   Handle<UI::BossWarning> bossWarning;
   FIELDS(migrationPath, cameraController, skillCutInLayer, informationObjectLink, battleLayerObjectLink,
          domeController, BattleInputUi, cardSet, conditionInformation, endCutin, stampList, chatInfo,
          cameraZoomInput, destroyComboUI, fragTransition, resourcesGauge, sortie, stampOpenButton,
-         stampListCloseButton, pinchObject, multiLogView, tapBlock, waitingNotice, background, bgBottom,
-         bossWarning)
+         stampListCloseButton, pinchObject, multiLogView, tapBlock, waitingNotice, alarm, background,
+         bgBottom, bossWarning)
 
 private:
   // BattleController.cpp
@@ -157,6 +161,7 @@ private:
   engine::Routine<> SendSummary();
   engine::Routine<> HandOver(VORN::Ref<VORN::BattleResultData> resultData);
   void WatchConnection();
+  void GiveUp();
   void 終了判定(); // whether the battle is over
 
   // BattleFrame.cpp

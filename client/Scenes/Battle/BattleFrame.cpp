@@ -134,6 +134,9 @@ void BattleController::攻撃処理() {
   for (auto& heal : updates.回復した方) Tell(heal.VictimId, &Link::Healed, heal.回復量);
   for (auto& status : updates.状態異常を受けた方) Tell(status.VictimId, &Link::Abnormaled, status);
   for (int32_t id : updates.状態異常を消す方) Tell(id, &Link::DeleteAbnormaled);
+  for (auto& link : Links().PieceObjectLinks()) {
+    if (link->Piece) link->Piece->UpdateAbnormale();
+  }
 }
 
 void BattleController::移動処理() {
@@ -216,8 +219,9 @@ void BattleController::連携UI更新() {
 void BattleController::ピンチ演出() {
   auto& battle = Model();
   pinchObject->SetActive(battle.IsPinch());
-  bgBottom->SetColour(battle.CurrentLifeCount >= SafeLife ? engine::Colour{0, 0, 0, 1}
-                                                          : ColorPalette::BattleBGBottom_Red);
+  bool isSafe = battle.CurrentLifeCount >= SafeLife;
+  bgBottom->SetColour(isSafe ? engine::Colour{0, 0, 0, 1} : ColorPalette::BattleBGBottom_Red);
+  alarm->SetActive(!isSafe);
   if (!battle.IsPinchVoice()) return;
   battle.CurrentLifeCount = battle.LifeCount();
   PlayOwnVoice("voice41");

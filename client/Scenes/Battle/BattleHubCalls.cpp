@@ -20,6 +20,7 @@ namespace Battle {
 using Room = Vorn::BattleHubHandlerConverter;
 using Multi = VORN::IMultiBattleHub;
 using Tutorial = VORN::ITutorialBattleHub;
+using State = BattleController::State;
 
 namespace {
 
@@ -54,29 +55,36 @@ bool IsConnectionLost() {
                         : Vorn::MultiBattleHubHandler::Instance->WaitForDisconnect().IsDone();
 }
 
+bool IsBrokenOff() {
+  return BattleController::Instance && BattleController::Instance->CurrentState() == State::Error;
+}
+
+// There is no hub that a call could reach.
+bool IsHubGone() { return IsBrokenOff() || IsConnectionLost(); }
+
 // Whether the call has succeeded. The player is told of a refusal, but not of each call that falls with the
-// connection: that comes back by itself, or says so once.
+// connection or the battle: the connection comes back by itself, or says so once.
 template <class T> engine::Routine<bool> Succeeds(base::Task<T> call) {
   co_await engine::Until([call] { return call.IsDone(); });
   if (!call.Error()) co_return true;
   // The connection's end may be noticed a moment after the call's, and be mended a moment later.
-  if (IsConnectionLost()) co_return false;
+  if (IsHubGone()) co_return false;
   co_await engine::NextFrame();
-  if (!IsConnectionLost()) co_await Vorn::WebApi::CallHub(call);
+  if (!IsHubGone()) co_await Vorn::WebApi::CallHub(call);
   co_return false;
 }
 
 // False when it is time to try again. A call that fell with the connection is repeated by WatchConnection.
 template <class T> engine::Routine<bool> IsSettled(base::Task<T> call) {
-  if (co_await Succeeds(call) || IsConnectionLost()) co_return true;
+  if (co_await Succeeds(call) || IsHubGone()) co_return true;
   co_await engine::RealSeconds(RetrySeconds);
-  co_return IsConnectionLost();
+  co_return IsHubGone();
 }
 
 }
 
 void BattleController::投げっぱなし(engine::Routine<> routine) {
-  if (!IsReconnecting()) Start(std::move(routine));
+  if (state != State::Error && !IsReconnecting()) Start(std::move(routine));
 }
 
 engine::Routine<> BattleController::SendReady() {
@@ -84,7 +92,16 @@ engine::Routine<> BattleController::SendReady() {
     if (co_await IsSettled(CallHubInUse(Multi::BattleReadyAsync, Tutorial::BattleReadyAsync)) || isOpened_)
       co_return;
   }
+  GiveUp();
+}
+
+void BattleController::BreakOff() {
   state = State::Error;
+  waitingNotice->SetActive(false);
+}
+
+void BattleController::GiveUp() {
+  BreakOff();
   Vorn::TitleMessage::Show(GiveUpMessage);
 }
 
@@ -126,8 +143,7 @@ engine::Routine<> BattleController::SendSummary() {
                                : Vorn::MultiBattleHubHandler::Instance->Call(Multi::BattleEndAsync, summary_);
     if (co_await IsSettled(call) || hasResult_) co_return;
   }
-  state = State::Error;
-  Vorn::TitleMessage::Show(GiveUpMessage);
+  GiveUp();
 }
 
 void BattleController::WatchConnection() {
@@ -142,10 +158,8 @@ void BattleController::WatchConnection() {
                    (state == State::Close && !hasResult_ && endCutin->CutinFinish);
   waited_ = isWaiting ? waited_ + engine::Loop::RealDelta() : 0;
   bool givesUp = isReconnecting && waited_ > GiveUpAfterSeconds;
-  waitingNotice->SetActive(waited_ > NoticeAfterSeconds && !givesUp);
-  if (!givesUp) return;
-  state = State::Error;
-  Vorn::TitleMessage::Show(GiveUpMessage);
+  waitingNotice->SetActive(waited_ > NoticeAfterSeconds);
+  if (givesUp) GiveUp();
 }
 
 void BattleController::終了判定() {

@@ -1,5 +1,7 @@
 #include "client/Scenes/BattleResult/BattleResultContent.h"
 
+#include <algorithm>
+
 #include "base/Format.h"
 #include "client/Api/Battle/BattleMode.h"
 #include "client/Common/Stamps/RoomStamp.h"
@@ -46,6 +48,7 @@ void BattleResultContent::Setup(bool isWin, const VORN::Ref<VORN::BattleResultDa
   _rankObject->Setup(resultData ? std::optional(result.Grade) : std::nullopt,
                      battle ? battle->BattleScore : 0);
   SetupPlayers(result.Ranking);
+  NameCompanions(result.Ranking);
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_BattleResultWin);
   _resultItems->Setup(result.Rewards);
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_BattleResultBoard);
@@ -67,6 +70,16 @@ void BattleResultContent::SetupPlayers(const base::List<VORN::Ref<VORN::UserRank
     exp_ = property ? property->Exp : 0;
     cell._getExp->SetText(base::Format("+{0}EXP", entry->Exp));
     cell._expBar->SetGauge(exp_);
+  }
+}
+
+// The tutorial's scripted members have fought along, but the server ranks only players.
+void BattleResultContent::NameCompanions(const base::List<VORN::Ref<VORN::UserRankingInfo>>& ranking) {
+  std::size_t seat = ranking.size();
+  for (auto& [userId, member] : BattleHubHandlerConverter::RoomMembers()) {
+    bool isRanked =
+        std::ranges::any_of(ranking, [&](auto& entry) { return entry && entry->UserId == userId; });
+    if (!isRanked && member && seat < _seats.size()) _seats[seat++]->SetText(member->Name);
   }
 }
 

@@ -18,12 +18,14 @@ public:
   engine::Handle<BattleResultImageObject> _resultImageObject;
   engine::Handle<engine::Object> _playersParent, _closeStampList;
   std::vector<engine::Handle<BattleResultPlayerCell>> _players;
+  // What stands in the places that no line covers.
+  std::vector<engine::Handle<engine::Label>> _seats;
   engine::Handle<BattleResultRankObject> _rankObject;
   engine::Handle<BattleResultItemList> _resultItems;
   engine::Handle<BattleResultPlayerRankUp> _playerRankUp;
   engine::Handle<BattleResultTips> _resultTips;
   engine::Handle<StampList> _stampList;
-  FIELDS(_resultImageObject, _playersParent, _closeStampList, _players, _rankObject, _resultItems,
+  FIELDS(_resultImageObject, _playersParent, _closeStampList, _players, _seats, _rankObject, _resultItems,
          _playerRankUp, _resultTips, _stampList)
 
   base::Event<> ToStartEvent;
@@ -43,6 +45,7 @@ public:
 
 private:
   void SetupPlayers(const base::List<VORN::Ref<VORN::UserRankingInfo>>& ranking);
+  void NameCompanions(const base::List<VORN::Ref<VORN::UserRankingInfo>>& ranking);
   void SlideIn();
   void PlayExpGauge();
 

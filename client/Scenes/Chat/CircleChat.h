@@ -11,10 +11,10 @@ public:
   CircleChat();
 
   engine::Handle<engine::Object> ShareGachaButtonField, ShareGachaButtonParent;
-  // Keeps a player in the tutorial from all but the input.
-  engine::Handle<engine::Object> tuteeFilter;
+  // Keeps a player in the tutorial from all but the input, and the room for the hint above it.
+  engine::Handle<engine::Object> tuteeFilter, hintPlace;
   BASE(ChatBase)
-  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter)
+  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter, hintPlace)
 
   void OnClickChareGacha(const VORN::ShareGachaInfo& info);
   void CreateShareGacha(int64_t roomId);
@@ -27,6 +27,7 @@ private:
   SendCall SendMessageApi(int64_t roomId, const base::Text& message) override;
   SendCall SendStamp(int64_t roomId, int64_t stampId) override;
 
+  engine::Routine<> Draw(VORN::ShareGachaInfo info);
   engine::Routine<> OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info);
   void ClearUnread();
 

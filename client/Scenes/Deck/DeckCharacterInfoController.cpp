@@ -10,6 +10,7 @@
 #include "client/Common/Models/PieceUtility.h"
 #include "client/Loader/Bundles.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "engine/Core/Loop.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Label.h"
@@ -29,7 +30,7 @@ void DeckCharacterInfoController::SetDatum(const Card& card, const CharacterCard
   rarity->SetRarity(master.rarity);
   rarity->SetEvolution(master.evolutionNumber);
   classIcon->SetClass(ClassOf(master), true);
-  costText->SetText(std::to_string(master.summonCost / 1000));
+  costText->SetText(std::to_string(CharacterCardUtility::ConvertCharacterParameter(*card).Cost / 1000));
   picture_.Show(*characterImage, Bundles::BattleCardImage(master.imageId),
                 [image = master.imageId] { return ResourcesLoader::LoadBattleCardImage(image); });
   clasNameText->SetText(GetClassName(ClassOf(master)));

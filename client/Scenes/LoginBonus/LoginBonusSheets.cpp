@@ -38,6 +38,9 @@ void LoginBonusBase::SetUp(const VORN::LoginBonusInfo& info, Callback callback) 
 
   bannerImage->SetSprite(ResourcesLoader::LoadLoginBonusAsset(info.BannerAsset));
   titleImage->SetSprite(ResourcesLoader::LoadLoginBonusAsset(info.TitleAsset));
+  // A bonus without an end has no dates.
+  bool hasPeriod = info.EndAt != base::DateTimeOffset();
+  periodText->Owner().Parent()->SetActive(hasPeriod);
   periodText->SetText(base::Format("{0:G} ～ {1:G}", info.StartAt, info.EndAt));
 }
 

@@ -74,6 +74,22 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
   }
 }
 
+TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
+  Login();
+  GoHome();
+  auto fail = [&](auto... texts) {
+    for (const char* text : {texts...}) local.failures.Order(HeaderCall, {8, text}, 1), GetHeader();
+  };
+  fail("混雑", "混雑", "締切", "混雑", "締切");
+  for (auto* seen : {"通信に失敗しました: 締切", "通信に失敗しました: 混雑"}) {
+    EXPECT_EQ(Seen(), seen);
+    PressOk();
+  }
+  EXPECT_EQ(Seen(), "");
+  fail("混雑");
+  EXPECT_EQ(Seen(), "通信に失敗しました: 混雑") << "it has come back";
+}
+
 TEST_F(CallTest, WhatIsNotMeantForPlayersGoesToTheLog) {
   Login();
   GoHome();

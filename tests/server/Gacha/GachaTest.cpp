@@ -20,8 +20,11 @@ constexpr int64_t Common = 11, Rare = 12, Star = 13, Guest = 14, Ticket = SmallW
 
 // Two players, and gachas of four cards with uneven weights.
 struct GachaTest : testing::Test, WorldServer {
-  const GachaCatalog& catalog = world.Add<GachaCatalog>(std::string_view(
-      "own | 2 | 41 | 14\nshared | 3 | 41 |\npoints | 1 | 8 | Gold 0 500\npoints | 2 | 1 | Skin 43 1"));
+  const Calendar& calendar = world.Add<Calendar>(std::string_view("Gacha 2 | 14 days"));
+  const GachaCatalog& catalog = world.Add<GachaCatalog>(
+      std::string_view(
+          "own | 2 | 41\nshared | 3 | 41\npoints | 1 | 8 | Gold 0 500\npoints | 2 | 1 | Skin 43 1"),
+      calendar);
   Gachas& gachas = world.Get<Gachas>();
   ShareGachas& shares = world.Get<ShareGachas>();
   static constexpr int64_t me = 1, other = 2;

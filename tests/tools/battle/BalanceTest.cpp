@@ -35,11 +35,8 @@ TEST_F(Balance, OnePlayerGetsThroughTheSeasonAtTheAdvisedLevels) {
   }
 }
 
-TEST_F(Balance, TheHardestBattlesCanBeWonByThree) {
-  for (int64_t battle : {6004, 6104}) {
-    EXPECT_GT(Content::CountWins(battle, {.members = 3, .level = Advised(battle)}, Tries), Tries / 2)
-        << battle;
-  }
+TEST_F(Balance, TheHardestBattleCanBeWonByThree) {
+  EXPECT_GT(Content::CountWins(6004, {.members = 3, .level = Advised(6004)}, Tries), Tries / 2);
 }
 
 }

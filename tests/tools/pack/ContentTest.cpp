@@ -44,6 +44,19 @@ TEST(Content, HasNothingToMend) {
   for (auto& [name, table] : world.Tables()) EXPECT_GT(table.rows->Size(), 0u) << name << " has no rows";
 }
 
+TEST(Content, WaresHavePictures) {
+  pack::Problems problems;
+  auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
+  const pack::Studio studio("content/pictures");
+  auto sets = pack::WorldPictures(world, *studio.Gallery(), problems);
+  pack::CheckWares("content/server/Shop.txt", sets, problems);
+  EXPECT_TRUE(problems.empty()) << problems.front().Text();
+  std::erase_if(sets, [](auto& set) { return set.name == "sprite/shop/itemthumbnail/tape-1"; });
+  pack::CheckWares("content/server/Shop.txt", sets, problems);
+  ASSERT_EQ(problems.size(), 1u);
+  EXPECT_THAT(problems[0].Text(), HasSubstr("no picture tape-1"));
+}
+
 TEST(Content, NewPlayersGetThingsThatExist) {
   pack::Problems problems;
   auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
@@ -113,7 +126,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"CombatZone", "S↓ B2", "S↓ B3", "\"B3\" is no kind of zone"},
            Case{"CombatZone", "F_A", "F-A", "\"F-A\" is no placement"},
            Case{"Track", "2 0 0, 0 0 -1", "1 0 0, 0 0 -1", "does not end in an E zone"},
-           Case{"Wave", "lesson-wolves 14, lesson-cones 27, ", "", "nobody in it walks"},
+           Case{"Wave", "lesson-wolves 19, lesson-cones 27, ", "", "nobody in it walks"},
            Case{"LevelTable", "level = 1..59", "level = 2..60", "lacks level 1"},
            Case{"EvolutionRecipes", "ren-1 ", "ren-2 ", "no recipe in EvolutionRecipes leads to it"},
            Case{"CharacterCard", "| 2590 ", "| 2589 ", "evolving into it takes strength away"},
@@ -125,6 +138,8 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"CombatZone", "F_A", "F_X", "\"F_X\" is no placement"},
            Case{"FixedBoss", "N A A", "N a A", "\"a\" is none of N|A|B"},
            Case{"ActiveSkill", "= foes-front 60", "= 0 60", "1001: an effect has no range"},
+           Case{"ActiveSkill", "foes-1 0 0 4 burn", "foes-1 0 0 4 freeze",
+                "1002: changes the speed of beasts"},
            Case{"Item", "type = CircleIcon", "type = Icon", "needs an item of the type CircleIcon"},
            Case{"Skin", "| 101001010 |", "| 101001011 |", "needs the model 101001010"},
            Case{"CharacterCard", "modelName = ren-first", "modelName = cap", "modelName is no whole figure"},

@@ -1,5 +1,7 @@
 #include "client/Scenes/Battle/Board/ZoneUI.h"
 
+#include <algorithm>
+
 #include <glm/gtc/quaternion.hpp>
 
 #include "client/Common/Stamps/ColorPalette.h"
@@ -11,8 +13,10 @@
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Tools/Debug/Debuggen.h"
+#include "engine/Input/Input.h"
 #include "engine/Input/TouchBox.h"
 #include "engine/Motion/Tweens.h"
+#include "engine/Ui/Canvas.h"
 #include "engine/View/Camera.h"
 #include "engine/View/WorldSprite.h"
 
@@ -61,6 +65,11 @@ void Tint(const engine::Handle<WorldSprite>& picture, Colour colour) {
 
 }
 
+const Unit* UnitOn(const Zone& zone) {
+  auto found = std::ranges::find(zone.Pieces, Piece::Type::Unit, &Piece::PieceType);
+  return found == zone.Pieces.end() ? nullptr : static_cast<const Unit*>(*found);
+}
+
 engine::Quat ZoneView::DirectionTypeToQuaternion(Piece::DirectionType direction) {
   constexpr float Turns[] = {180, 270, 0, 90};
   float degrees = std::size_t(direction) < std::size(Turns) ? Turns[std::size_t(direction)] : 0;
@@ -87,6 +96,7 @@ void ZoneView::Setup(const Zone& zone, std::string_view shape) {
   boxCollider->SetEnabled(zone.IsAllowSummon);
   boxCollider->centre.y = height_ / 2;
   boxCollider->size.y = height_ + 2 * MarkHeight;
+  body->Owner().SetLocalPosition({0, height_, 0});
   if (zone.IsAllowSummon) {
     Show(*allowSummon->Get<WorldSprite>(), zone.Type == Section::B ? longRangeMark : shortRangeMark);
     if (zone.Score != Zone::ScoreType::None) Show(*score, scoreMarks.at(std::size_t(zone.Score) - 1));
@@ -130,6 +140,20 @@ void ZoneView::RaiseMarks() {
 void ZoneView::SetColor(Colour colour) { Tint(panelInfo, colour); }
 void ZoneView::SetEndColor(Colour colour) { Tint(additionalInfo, colour); }
 
+void ZoneView::SetOccupant(const Unit* unit) {
+  constexpr float HeadHeight = 1.3f, SignHeight = 2.2f;
+  body->SetEnabled(unit && boxCollider->IsEnabled());
+  body->size.y = unit && unit->IsActiveSkillActivate() ? SignHeight : HeadHeight;
+  body->centre.y = body->size.y / 2;
+}
+
+std::optional<engine::Vec2> ZoneView::TouchPoint(float aside) const {
+  engine::Vec2 point = engine::Camera::Main()->ToScreen(Owner().ToWorld({aside, height_, -aside}));
+  engine::Rect screen{{0, 0}, engine::Canvas::TopView().Pixels()};
+  auto* touched = screen.Contains(point) ? engine::Input::Find(point) : nullptr;
+  return touched && touched->IsBelow(Owner()) ? std::optional(point) : std::nullopt;
+}
+
 void ZoneView::SetLife(int32_t life) {
   life = std::clamp(life, 1, 4);
   if (std::exchange(shownLife_, life) == life) return;
@@ -171,6 +195,10 @@ void ZoneUI::InformationUpdate() {
   SetAllAlpha0();
   SetEndColor();
   SetZoneColor(pointerPositon.x, pointerPositon.y, PointerHereColor);
+  for (auto& zone : BattleData::Instance->CombatZone->Zones()) {
+    if (auto view = ZoneItems.find(zone.Coord); view != ZoneItems.end())
+      view->second->SetOccupant(UnitOn(zone));
+  }
 }
 
 void ZoneUI::SetAllAlpha0() {
@@ -190,6 +218,10 @@ void ZoneUI::SetZoneColor(int32_t x, int32_t y, Colour colour) {
   if (x < 0 || y < 0 || x >= SizeX || y >= SizeY) return;
   if (auto view = ZoneItems.find(Zone::ConvertCoord(x, y)); view != ZoneItems.end())
     view->second->SetColor(colour);
+}
+
+bool ZoneUI::IsInSight() const {
+  return std::ranges::any_of(ZoneItems, [](auto& item) { return item.second->TouchPoint().has_value(); });
 }
 
 void ZoneUI::RestrictTouches(int32_t x, int32_t y) {

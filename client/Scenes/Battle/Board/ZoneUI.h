@@ -3,6 +3,7 @@
 // The board: one view for each zone, and the streets and houses around it.
 
 #include <map>
+#include <optional>
 
 #include "core/Battle/Field/Zone.h"
 #include "engine/Core/Object.h"
@@ -15,6 +16,7 @@ class WorldSprite;
 
 namespace Battle {
 class CombatZone;
+class Unit;
 }
 
 namespace Battle::UI {
@@ -22,7 +24,10 @@ namespace Battle::UI {
 class BattleInputUi;
 class BoardScenery;
 
-// One zone: its map chip, the marks on it, and the box that takes touches.
+// The unit that stands there; null for none.
+const Unit* UnitOn(const Zone& zone);
+
+// One zone: its map chip, the marks on it, and the boxes that take touches.
 class ZoneView : public engine::Component {
 public:
   // `shape` is the zone's cell of the grid text, such as "A┐".
@@ -31,9 +36,14 @@ public:
   void SetEndColor(engine::Colour colour);
   // An exit's shield shows the number of lives that are left once there are only three.
   void SetLife(int32_t life);
+  // The figure of whoever stands here takes touches too, and the sign over its head; null for nobody.
+  void SetOccupant(const Unit* unit);
+  // A pixel where a touch reaches this zone, so far to the right of its middle; none off the screen, or where
+  // something covers it.
+  std::optional<engine::Vec2> TouchPoint(float aside = 0) const;
   static engine::Quat DirectionTypeToQuaternion(Piece::DirectionType direction);
 
-  engine::Handle<engine::TouchBox> boxCollider;
+  engine::Handle<engine::TouchBox> boxCollider, body;
   engine::Handle<engine::WorldSprite> panelInfo, additionalInfo, sectionColor;
   engine::Handle<engine::Object> enemyStart, endPoint, endPointIcon, allowSummon;
   // The road's shape over the chip, the zone's score, and the ground of a fixed boss.
@@ -41,7 +51,7 @@ public:
   std::shared_ptr<engine::Sprite> shortRangeMark, longRangeMark;
   // Nice, Cool, Amazing.
   std::vector<std::shared_ptr<engine::Sprite>> scoreMarks;
-  FIELDS(boxCollider, panelInfo, enemyStart, endPoint, endPointIcon, additionalInfo, allowSummon,
+  FIELDS(boxCollider, body, panelInfo, enemyStart, endPoint, endPointIcon, additionalInfo, allowSummon,
          sectionColor, road, score, strongpoint, shortRangeMark, longRangeMark, scoreMarks)
 
 private:
@@ -57,13 +67,15 @@ private:
 class ZoneUI : public engine::Component {
 public:
   void Init(const CombatZone& combatZone, engine::Handle<BattleInputUi> receiver);
-  // Colours all zones anew.
+  // Once a frame: colours all zones anew, and looks who stands where.
   void InformationUpdate();
   // -1, -1 for none.
   void SetPointerPosition(int32_t x, int32_t y) { pointerPositon = {x, y}; }
   void SetAllAlpha0();
   void SetEndColor();
   void SetZoneColor(int32_t x, int32_t y, engine::Colour colour);
+  // The middle of some zone can be touched.
+  bool IsInSight() const;
   // Only this zone takes touches; -1, -1 gives them back to all that allow a summon.
   void RestrictTouches(int32_t x, int32_t y);
 

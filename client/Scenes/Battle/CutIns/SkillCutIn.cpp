@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Sound/SoundManager.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/InputQueue.h"
@@ -48,7 +49,7 @@ void SkillChainButton::OnCreated() {
 
 void SkillChainButton::Setup(const Unit& value) {
   unit = &value;
-  charaImage->SetSprite(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
+  charaImage->SetSprite(ResourcesLoader::LoadBattleCardImage(BattleAssets::PictureOf(*unit)));
   UpdateInfo();
 }
 

@@ -106,18 +106,16 @@ std::ptrdiff_t CountOnField(Piece::Type type) {
   return std::ranges::count(Model().ActivePiece, type, &Piece::PieceType);
 }
 
-// The middle of its top in pixels; none when something else would take a touch there.
 std::optional<Vec2> PointOf(Coord place) {
   if (!Stands()) return {};
   auto& zones = BattleObjectLink::Instance->ZoneObjects;
   auto view = zones.find({place.x, place.y});
   if (view == zones.end()) return {};
-  auto& object = view->second->Owner();
-  Vec2 point = engine::Camera::Main()->ToScreen(
-      object.ToWorld({0, Model().CombatZone->GetZone(place)->UnitPositionY, 0}));
-  auto screen = engine::Canvas::TopView().Pixels();
-  if (!engine::Rect{{0, 0}, screen}.Contains(point) || engine::Input::Find(point) != &object) return {};
-  return point;
+  // Whoever stands before the zone may cover its middle.
+  for (float aside : {0.0f, 0.35f, -0.35f}) {
+    if (auto point = view->second->TouchPoint(aside)) return point;
+  }
+  return {};
 }
 
 Routine<> TapZone(Drive& drive, DriveLine line) {

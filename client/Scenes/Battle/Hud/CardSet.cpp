@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Scenes/Battle/BattleAssets.h"
 #include "core/Master/MasterDataCollection.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -113,7 +114,7 @@ void Card::Rotate() {
 void UnitCard::Init(Data::UnitCard data) {
   cardData = data;
   Show(SectionColour(data.SectionType()), SectionSubColour(data.SectionType()),
-       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(data.Unit->ImageId) : nullptr);
+       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(BattleAssets::PictureOf(*data.Unit)) : nullptr);
 }
 
 void TacticalCard::Init(Data::TacticalCard data) {
@@ -122,8 +123,7 @@ void TacticalCard::Init(Data::TacticalCard data) {
        data.Piece ? PictureOf(*data.Piece) : nullptr);
 }
 
-void CardSet::Setup(std::vector<const Unit*> units, std::vector<const TacticalPiece*> tacticalPieces) {
-  std::ranges::sort(units, {}, &Piece::Id);
+void CardSet::Setup(const std::vector<const Unit*>& units, std::vector<const TacticalPiece*> tacticalPieces) {
   std::ranges::sort(tacticalPieces, {}, &Piece::Id);
   cards_.clear();
   auto fillRow = [&](auto& row, Section section) {

@@ -9,10 +9,10 @@
 #include "client/Common/Icons/SkillIcon.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/Gauges/SkillGaugeUI.h"
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Util.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Battle::UI {
@@ -22,7 +22,6 @@ using Vorn::ResourcesLoader;
 
 namespace {
 
-constexpr int32_t LettersPerLine = 15;
 constexpr Colour ReadyOutline = Colour::FromHex(0x8617DB, 128 / 255.0f);
 constexpr Colour WaitingOutline = Colour::FromHex(0x2A2A2A, 128 / 255.0f);
 constexpr Colour WaitingText{0.5f, 0.5f, 0.5f, 1};
@@ -55,12 +54,12 @@ void SkillButton::Setup(const Unit& selected) {
   skillButton->SetInteractable(false);
   unit = &selected;
   unitName->SetText(unit->Name);
-  iconImage->SetSprite(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
+  iconImage->SetSprite(ResourcesLoader::LoadBattleCardImage(BattleAssets::PictureOf(*unit)));
   classIcon->SetClass(unit->Role, false);
   const ActiveSkill* skill = unit->ActiveSkill.get();
   if (!skill) return;
   skillName->SetText(skill->Name);
-  skillDescription->SetText(Vorn::Util::InsertCR(Describe(*skill), LettersPerLine));
+  skillDescription->SetText(Describe(*skill));
   skillGauge->SetValue(skill->NeedGaugeAmount);
   timerUI->IsFixedFull = skill->IsReservation;
   timerUI->Setup([skill] { return skill->RecastTimeCount; }, [skill] { return skill->NeedRecastTime; });

@@ -15,7 +15,6 @@
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/InputQueue.h"
-#include "engine/Controls/Slider.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
 
@@ -34,11 +33,6 @@ InformationObjectLink& Information() { return *BattleObjectLink::Instance->Infor
 const Zone* FindZone(int32_t x, int32_t y) {
   auto* battle = BattleData::Instance.get();
   return battle && battle->CombatZone ? battle->CombatZone->GetZone({x, y}) : nullptr;
-}
-
-const Unit* UnitOn(const Zone& zone) {
-  auto found = std::ranges::find(zone.Pieces, Piece::Type::Unit, &Piece::PieceType);
-  return found == zone.Pieces.end() ? nullptr : static_cast<const Unit*>(*found);
 }
 
 // The lesson's focus would cover the circle.
@@ -79,9 +73,7 @@ void BattleInputUi::OnFrame() {
   if (touches.size() >= 2) return MultiTouchInput(touches[0], touches[1]);
   MultiTouchEnd();
   if (touches.empty()) return;
-  const Touch& touch = touches.front();
-  if (touch.phase == TouchPhase::Moved && state != State::RingStamp) SingleTouchInput(touch);
-  if (touch.IsOver() && (state == State::RingStamp || state == State::Map)) ClearSelect();
+  if (touches.front().phase == TouchPhase::Moved) SingleTouchInput(touches.front());
 }
 
 void BattleInputUi::MultiTouchInput(const Touch& first, const Touch& second) {
@@ -96,11 +88,16 @@ void BattleInputUi::MultiTouchInput(const Touch& first, const Touch& second) {
 
 void BattleInputUi::SingleTouchInput(const Touch& touch) {
   if (!TakesCameraInput()) return;
-  // A finger on the zoom slider only zooms.
+  // What begins on the tray, the zoom slider or a button is not meant for the board.
   Object* touched = Input::Find(touch.start);
-  if (touched && touched->GetInParents<Slider>()) return;
-  BattleObjectLink::Instance->CameraController->Move(touch.moved / Canvas::Of(Owner())->PixelsPerUnit() *
-                                                     PanRate);
+  if (touched && Canvas::Of(*touched)) return;
+  auto& camera = *BattleObjectLink::Instance->CameraController;
+  auto& zones = *Information().zoneLayer;
+  auto before = camera.anchor->LocalPosition();
+  bool wasInSight = zones.IsInSight();
+  camera.Move(touch.moved / Canvas::Of(Owner())->PixelsPerUnit() * PanRate);
+  // The last zone stays on the screen.
+  if (wasInSight && !zones.IsInSight()) camera.anchor->SetLocalPosition(before);
 }
 
 void BattleInputUi::OpenCircle(const Zone& zone, bool showsCloseButton) {
@@ -129,7 +126,7 @@ void BattleInputUi::ZonePointerDown(int32_t x, int32_t y) {
 
 void BattleInputUi::ZoneSelect(int32_t x, int32_t y) {
   auto* zone = FindZone(x, y);
-  if (!zone || state == State::Map || state == State::Unit) return;
+  if (!zone || state == State::Unit) return;
   const Unit* unit = UnitOn(*zone);
   if (!unit && circleUI->ReceiverExecType == SelectType::Click) {
     if (!IsCombination) OpenCircle(*zone, true);

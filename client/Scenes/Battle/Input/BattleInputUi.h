@@ -20,7 +20,7 @@ class BattleInputUi : public engine::Component,
                       public CircleUIInputReceiver,
                       public RingStamInputReceiver {
 public:
-  // Stamp: the stamp picker is open. Unit: the circle or a skill panel is. Nothing sets Map and RingStamp.
+  // Stamp: the stamp picker is open. Unit: the circle or a skill panel is. Map and RingStamp are not in use.
   MEMBER_ENUM(State, None, Map, Stamp, Unit, RingStamp)
 
   engine::Handle<SkillButton> skillButton;

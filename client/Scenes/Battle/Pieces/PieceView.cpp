@@ -201,10 +201,23 @@ void PieceView::SetDamage(const Updates::ダメージ情報& damage) {
 
 void PieceView::SetHeal() { PlayVoice({"voice10"}); }
 
-void PieceView::SetAbnormale(const Updates::状態異常情報& state) {
+void PieceView::SetAbnormale(const Updates::状態異常情報& state) { ShowAbnormale(state.状態異常の種類); }
+
+void PieceView::ShowAbnormale(SkillEffectType state) {
   DeleteAbnormale();
-  if (pieceModel)
-    abnormalEffect = Presentation::CreateAbnormalEffect(*pieceModel, state.状態異常の種類, *attachPoint);
+  abnormalState_ = state;
+  if (pieceModel) abnormalEffect = Presentation::CreateAbnormalEffect(*pieceModel, state, *attachPoint);
+}
+
+void PieceView::UpdateAbnormale() {
+  using enum SkillEffectType;
+  auto current = None;
+  for (auto& status : pieceData->statusEffect) {
+    for (auto state : {Burn, Freeze, Paralysis, Poison}) {
+      if (status.StatusID == state) current = state;
+    }
+  }
+  if (IsActive() && current != (abnormalEffect.Lives() ? abnormalState_ : None)) ShowAbnormale(current);
 }
 
 void PieceView::DeleteAbnormale() {

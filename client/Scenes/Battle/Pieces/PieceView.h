@@ -58,6 +58,8 @@ public:
   void SetHeal();
   void SetAbnormale(const Updates::状態異常情報& state);
   void DeleteAbnormale();
+  // Shows the newest state that the piece is still in. No event tells of a cure.
+  void UpdateAbnormale();
   void DefenseEffect(const Updates::防御者情報& guard);
   void PassiveActivation();
   // `callback` runs when the animation is over; never, when the view is hidden or summoned before that.
@@ -91,6 +93,7 @@ public:
 
 private:
   void SetModel(const Piece& piece);
+  void ShowAbnormale(SkillEffectType state);
   void Play(std::string_view body, std::string_view hair);
   void PlayToEnd(std::string_view body, std::string_view hair, Action callback);
   engine::Routine<> AfterAnimation(engine::Handle<engine::Animator> playing, Action callback);
@@ -99,6 +102,7 @@ private:
 
   engine::Handle<Vorn::CharacteAttachPoint> attachPoint;
   engine::Handle<engine::Object> pieceModel, abnormalEffect;
+  SkillEffectType abnormalState_ = SkillEffectType::None; // of abnormalEffect
   engine::Handle<engine::Animator> animator, hairAnimator;
   int64_t characterId = 0;
   ModelTpye modelTpye = ModelTpye::Unit;

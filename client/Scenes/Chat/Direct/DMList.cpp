@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/Direct/DMList.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/People/PeopleBridgeData.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -49,7 +50,7 @@ void DMList::GetSelectTypeDMList(Relation type, void (DMList::*callback)(const D
                   [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
     (this->*callback)(relations);
   };
-  Start(DirectMessageApi::GetDirectMessageRelationAsync(select, Failed()));
+  Start(Tell(DirectMessageApi::GetDirectMessageRelationAsync(), select, Failed()));
 }
 
 void DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
@@ -87,7 +88,6 @@ void DMList::UpdateBadgeInfo() {
   badges.DirectMessageRequestCount = int32_t(dmRequestList_.size());
   dmBadge->SetBadgeChcek(badges.UnreadDirectMessageCount > 0);
   dmRequestBadge->SetBadgeChcek(!dmRequestList_.empty());
-  footer->UpdateBadgeInfo();
 }
 
 void DMList::ChangeScroll(DMListState state) {
@@ -127,7 +127,7 @@ void DMList::UpdateDirectMessage(int64_t userId, Relation relation, std::functio
     LoadingManager::CloseLoading();
     callback();
   };
-  Start(DirectMessageApi::UpdateRelationAsync(userId, relation, done, Failed()));
+  Start(Tell(DirectMessageApi::UpdateRelationAsync(userId, relation), done, Failed()));
 }
 
 void DMList::CallHideListInfos() { GetSelectTypeDMList(Relation::Denied, &DMList::OpenHideList); }

@@ -5,7 +5,6 @@
 #include "client/Api/People/ChatNotificationApi.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
-#include "client/Net/CircleRaidHubHandler.h"
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 #include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -34,34 +33,27 @@ void CircleHome::OnEnabled() {
 engine::Routine<> CircleHome::Load() {
   isLoading_ = true;
   int64_t circleId = Cache::SelectCircleID;
-  auto onMembers = [this](const CircleMemberRefs& members) {
-    members_ = members;
-    master_ = CircleUtility::FindMaster(members);
-  };
-  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed, onMembers, Failed());
-  auto onApplicants = [this](const CircleMemberRefs& applicants) {
-    applicationList_ = applicants;
+  if (auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed)) {
+    members_ = *members;
+    master_ = CircleUtility::FindMaster(members_);
+  }
+  if (auto applicants = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending)) {
+    applicationList_ = *applicants;
     UpdateBadge();
-  };
-  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending, onApplicants, Failed());
-  co_await RaidManager::TransitCircleRaid([this] {
-    CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
-        engine::Bound(*this, [this](int64_t id, auto& info) { OnUpdateRaidHeader(id, info); });
-  });
-  co_await CircleRaidApi::GetRaidInfo(
-      circleId, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  }
+  co_await RaidManager::TransitCircleRaid(nullptr);
+  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, Failed());
   if (auto circle = Cache::SelectCircle())
     co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
   isLoading_ = false;
 }
 
 void CircleHome::UpdateBadge() {
-  UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = int32_t(applicationList_.size());
-  menuBadge->SetBadgeChcek(!applicationList_.empty() && CircleUtility::IsPlayer(master_));
-}
-
-void CircleHome::OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info) {
-  if (id == Cache::SelectCircleID) raidHeader->Setup(info);
+  // Only the master can answer them.
+  bool isMaster = CircleUtility::IsPlayer(master_);
+  if (isMaster)
+    UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = int32_t(applicationList_.size());
+  menuBadge->SetBadgeChcek(isMaster && !applicationList_.empty());
 }
 
 void CircleHome::OnClickMember() {
@@ -89,14 +81,13 @@ void CircleHome::OnNotification() {
     engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
     if (setting == CircleNortificationSetting::All) body->SetUp(true);
     if (setting == CircleNortificationSetting::None) body->SetUp(false);
-    auto onSelect = Reply([this, body](int32_t) {
+    auto onSelect = Reply([body](int32_t) {
       auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
-      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen,
-                                                                             nullptr, Failed()));
+      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen));
     });
     DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
   };
-  Start(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID, open, Failed()));
+  Start(Tell(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID), open, Failed()));
 }
 
 MaintainingSecurityInfos CircleHome::GetTestMaintainingSecurityInfo() {

@@ -90,6 +90,7 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   auto self = std::ranges::find(datum.entryPlayers, RaidManager::SelfId(), &EntryPlayerDatum::id);
   _selfDatum = self == datum.entryPlayers.end() ? EntryPlayerDatum() : *self;
   SetUser();
+  if (datum.isOutside) CloseSeatsToGuests();
   seats->SetupModel(false);
 
   sortieButton->Owner().SetActive(_selfDatum.isMaster);
@@ -125,6 +126,10 @@ void RaidStanbyContent::SetUser() {
     }
     cells[seat]->Setup(datum, _selfDatum, seat);
   }
+}
+
+void RaidStanbyContent::CloseSeatsToGuests() {
+  for (auto& cell : seats->CellList()) cell->OnExternalMatching(_selfDatum);
 }
 
 void RaidStanbyContent::JoinTutorialNPC() { JoinTutorialCompanions(); }
@@ -250,16 +255,11 @@ void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
 }
 
 engine::Routine<> RaidStanbyContent::FetchInvitable() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   int64_t circleId = Delivery::Circle::SelectCircleID;
-  std::optional<CircleMemberRefs> members;
-  co_await CircleRaidApi::GetCircleMemberList(circleId, [&members](auto& list) { members = list; }, Failed());
-  if (!members) co_return;
-  if (!contributionList)
-    co_await CircleRaidApi::GetContributionList(
-        circleId, [this](auto& list) { contributionList = list; }, Failed());
-  if (contributionList) OpenInviteDialog(*members);
-  LoadingManager::CloseLoading();
+  auto members = co_await CircleRaidApi::GetCircleMemberList(circleId);
+  if (members && !contributionList) contributionList = co_await CircleRaidApi::GetContributionList(circleId);
+  if (members && contributionList) OpenInviteDialog(*members);
 }
 
 void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
@@ -267,31 +267,27 @@ void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
   inviteDialogContent_->SetMembers(members, contributionList, selectedMembers_);
   auto onSelect = Bound(*this, [this](int32_t id) {
     selectedMembers_ = inviteDialogContent_->GetInviteMemberList();
-    if (id == 1 && !selectedMembers_.empty()) SendInvitation();
+    if (id == 1 && !selectedMembers_.empty()) Start(SendInvitation());
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("招待リスト", {{0, "キャンセル", ButtonType::Negative}, {1, "招待"}}, onSelect),
       inviteDialogContent_);
 }
 
-void RaidStanbyContent::SendInvitation() {
+engine::Routine<> RaidStanbyContent::SendInvitation() {
+  Loading busy;
   auto userIds = base::List<int64_t>::Empty();
   std::vector<base::Text> names;
   for (auto& member : selectedMembers_) {
     userIds.push_back(CircleUtility::ParseId(member->UserInfo->Id).value_or(0));
     names.push_back(member->UserInfo->Name);
   }
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto invited = [names](auto&) {
-    LoadingManager::CloseLoading();
     auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
     body.SetUp(names);
     DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
   };
-  Start(CircleRaidApi::Invite(userIds, invited, [this] {
-    LoadingManager::CloseLoading();
-    WebApiFailedAction();
-  }));
+  co_await CircleRaidApi::Invite(userIds, invited, [this] { WebApiFailedAction(); });
 }
 
 void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
@@ -339,7 +335,7 @@ engine::Routine<> RaidStanbyContent::OpenExternalMatching() {
   auto opened = [this] {
     ShowHelpSent();
     externalButton->SetInteractable(false);
-    for (auto& cell : seats->CellList()) cell->OnExternalMatching(_selfDatum);
+    CloseSeatsToGuests();
   };
   co_await CircleRaidApi::OpenExternalMatching(opened, Failed());
 }

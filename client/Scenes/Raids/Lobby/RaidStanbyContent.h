@@ -80,6 +80,8 @@ private:
   }
 
   void SetUser();
+  // Their buttons neither invite nor take an invitation back.
+  void CloseSeatsToGuests();
   void JoinTutorialNPC();
   void SetSortieInteractable(bool isInteractable);
   void ShowHelpSent();
@@ -92,7 +94,7 @@ private:
 
   engine::Routine<> FetchInvitable();
   void OpenInviteDialog(const CircleMemberRefs& members);
-  void SendInvitation();
+  engine::Routine<> SendInvitation();
   engine::Routine<> OpenExternalMatching();
 
   bool isRoomReady = false, canSortie = false;

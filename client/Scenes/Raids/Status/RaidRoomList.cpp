@@ -64,22 +64,20 @@ void RaidRoomListContent::Initialize() {
 }
 
 void RaidRoomListContent::OnClickCreateRoom() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   RaidManager::ClearRoomMembers();
-  auto choose = [this](auto& battles) {
-    LoadingManager::CloseLoading();
-    ChooseBattle(*battles);
-  };
-  Start(CircleRaidApi::GetBattleList(choose, [this] { WebApiFailed(); }));
+  Start(OfferBattles());
+}
+
+engine::Routine<> RaidRoomListContent::OfferBattles() {
+  Loading busy;
+  co_await CircleRaidApi::GetBattleList([this](auto& battles) { ChooseBattle(*battles); },
+                                        [this] { WebApiFailed(); });
 }
 
 void RaidRoomListContent::ChooseBattle(const VORN::BattleGroupInfo& battles) {
   std::vector<RaidDifficultyCellDatum> cells;
   for (auto& battle : battles.List) cells.push_back(RaidUtility::ToDifficultyDellDatum(battle));
-  if (RaidManager::IsBoss()) {
-    if (!cells.empty()) OnClickDifficulty(cells.front());
-    return;
-  }
+  if (!cells.empty() && cells.front().battleInfo->IsBossBattle) return OnClickDifficulty(cells.front());
   // A body goes with its dialog, so each choice has its own.
   auto& body = Instantiate<RaidDifficultySelectContent>("raids/Difficulties");
   body.Initialize();

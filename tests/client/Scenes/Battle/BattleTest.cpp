@@ -53,6 +53,11 @@ struct Field : BattleScreen {
     enemy.HpDamaged(enemy.Hp, by, false, false, false);
     Ticks(1);
   }
+  static void Afflict(Piece& piece, SkillEffectType type) {
+    auto state = *StatusEffectGenerater::Generate(nullptr, piece, type, 0);
+    state.SetAliveTime(60);
+    piece.AddStatusEffect(state);
+  }
   // What the hub relays for the next tick.
   static void Relay(auto input, int64_t sender) {
     input.SenderId = sender, input.Tick = Model().ProcessedTickCount + 1;
@@ -317,6 +322,22 @@ TEST_F(Field, ABeastGlidesFlinchesAndStandsWhenItIsBlocked) {
   EXPECT_FALSE(view.GetAnimator()->IsIn("Walk"));
 }
 
+TEST_F(Field, AStateIsSeenAsLongAsItLasts) {
+  using enum SkillEffectType;
+  Begin();
+  SummonAt(Fighter(), Amazing);
+  Ticks(1), Run(2);
+  Afflict(Fighter(), Poison), Afflict(Fighter(), Burn);
+  Ticks(1);
+  EXPECT_THAT(EffectsOnBoard(), ElementsAre("Deb_Burn_01"));
+  StatusEffectGenerater::Generate(nullptr, Fighter(), InvalidBurn, 0);
+  Ticks(1);
+  EXPECT_THAT(EffectsOnBoard(), ElementsAre("Deb_Poison_01"));
+  StatusEffectGenerater::Generate(nullptr, Fighter(), InvalidAll, 0);
+  Ticks(1);
+  EXPECT_THAT(EffectsOnBoard(), ElementsAre());
+}
+
 TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
   // Some of the crowd belong to no wave of this battle.
   Allow("The screen stands still for model/enemy");
@@ -335,7 +356,7 @@ TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
     Enemy& enemy = Enter(i + 1, std::size_t(i));
     enemy.Hp = enemy.MaxHp = 4000;
     Ticks(12);
-    enemy.SetAbnormalCondition(SkillEffectType(int(SkillEffectType::Burn) + i % 4), nullptr);
+    Afflict(enemy, SkillEffectType(int(SkillEffectType::Burn) + i % 4));
   }
   Ticks(20);
   Scene().BattleInputUi->ZoneSelect(Fighter().CurrentZoneCoord.x, Fighter().CurrentZoneCoord.y);

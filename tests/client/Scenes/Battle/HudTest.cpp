@@ -145,6 +145,26 @@ TEST_F(Hud, TheSkillPanelFiresRetreatsAndDisposes) {
   EXPECT_EQ(SkillButton::Describe(skill), "25と{3}と{name}");
 }
 
+TEST_F(Hud, AFighterIsTouchedFromItsFeetToTheSignOverItsHead) {
+  Begin();
+  Unit& unit = UnitOf(Self, Section::A);
+  Zone& zone = Summon(unit);
+  Model().SkillGaugeValue[Self] = BattleData::MaxSkillGaugeValue;
+  auto& place = BattleObjectLink::Instance->ZoneObjects.at({zone.X, zone.Y})->Owner();
+  for (float zoom : {-60.0f, CameraController::defaultCameraPosition.z, -30.0f}) {
+    Scene().cameraController->SetZoom(zoom);
+    Run(0.2);
+    auto& sign = Scene().battleLayerObjectLink->skillAcativePanelLayer->GetBelow<engine::Label>()->Owner();
+    Vec2 chest = engine::Camera::Main()->ToScreen(place.ToWorld({0, 0.6f, 0}));
+    Vec2 head = engine::Camera::Main()->ToScreen(place.ToWorld({0, 1.1f, 0}));
+    for (Vec2 point : {Pixel(zone), chest, head, engine::Canvas::Of(sign)->ToScreen(sign).Centre()}) {
+      Touch(point);
+      EXPECT_EQ(Input().SelectUnit, &unit) << zoom << ": " << point.y;
+      TapCaption("閉じる");
+    }
+  }
+}
+
 TEST_F(Hud, FingersPanAndPinchAndTheWheelZooms) {
   Begin();
   auto& camera = *Scene().cameraController;
@@ -156,6 +176,11 @@ TEST_F(Hud, FingersPanAndPinchAndTheWheelZooms) {
   Finger(Kind::TouchUp, start + Vec2(60, 0), 1), Run(0.1);
   EXPECT_NEAR(camera.anchor->LocalPosition().x, pivot.x - 0.3, 0.01);
   EXPECT_TRUE(Input().IsStateNone()) << "a pan is no tap";
+  pivot = camera.anchor->LocalPosition();
+  Finger(Kind::TouchDown, {300, 1480}, 1), Run(0.1);
+  Finger(Kind::TouchMove, {300, 900}, 1), Run(0.1);
+  Finger(Kind::TouchUp, {300, 900}, 1), Run(0.1);
+  EXPECT_EQ(camera.anchor->LocalPosition(), pivot) << "a card is dragged, not the board";
 
   Finger(Kind::TouchDown, {400, 700}, 1), Finger(Kind::TouchDown, {600, 700}, 2), Run(0.1);
   Finger(Kind::TouchMove, {700, 700}, 2), Run(0.1);
@@ -335,14 +360,13 @@ TEST_F(Hud, TheRingSendsTheStampUnderTheLiftedFinger) {
   auto& ring = *Input().ringStamp;
   ring.Setup(&listener);
   ring.Ooen();
-  Input().state = BattleInputUi::State::RingStamp;
   Run(0.3);
   Finger(Kind::TouchDown, {540, 800}, 1), Run(0.1);
   Finger(Kind::TouchMove, {540, 480}, 1), Run(0.1);
   Finger(Kind::TouchMove, {860, 800}, 1), Run(0.1), Shoot("hud-ring");
   Finger(Kind::TouchUp, {860, 800}, 1), Run(0.1);
+  ring.Close();
   EXPECT_THAT(listener.sent, ElementsAre(ring.ringStampItems[2]->id));
-  EXPECT_TRUE(Input().IsStateNone());
 }
 
 TEST_F(Hud, APanelThatIsClosedStopsFilling) {

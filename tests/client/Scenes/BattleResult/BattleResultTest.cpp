@@ -49,6 +49,7 @@ TEST_F(ResultScreen, AVictoryShowsPlacesRewardsAndTheNewRank) {
   EXPECT_EQ(board._rankObject->_battleScore->_scoreText->GetText(), "<color=#808080>00</color>1,234,567");
   EXPECT_TRUE(Says("18420pt") && Says("+40EXP"));
   EXPECT_FALSE(board._players[2]->IsActive());
+  EXPECT_EQ(board._seats[2]->GetText(), "くろねこ便") << "not ranked, as the tutorial's companions";
   EXPECT_FALSE(board._players[0]->_expBar->IsActive());
   EXPECT_EQ(board._resultItems->Owner().GetAllBelow<MultiIcon>().size(), 3);
   RunUntil([&] { return board._playerRankUp->_rankupIcon->IsActive(); });

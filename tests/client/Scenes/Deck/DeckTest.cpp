@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using Deck = VORN::Ref<VORN::UserDeckInfo>;
 
-// Cards 1 to 5 are of short range and cost 12, 9, 8, 6 and 7; card 6 is of long range.
+// Cards 1 to 5 are of short range and cost 11, since it is awakened, 9, 8, 6 and 7; card 6 is of long range.
 struct DeckScreen : Screen {
   std::mutex mutex;
   std::vector<Deck> saved;
@@ -24,8 +24,10 @@ struct DeckScreen : Screen {
     int64_t id = 0;
     for (int64_t row : {101001030, 101002020, 101004030, 101007010, 101011010, 101003020}) {
       if (!hasCards) break;
-      UserData::Instance().UpdateUserCard(VORN::UserCardInfo{
-          .Id = ++id, .CharacterCardId = row, .CharacterId = row / 1000 % 10000, .Level = 1});
+      VORN::UserCardInfo card{
+          .Id = ++id, .CharacterCardId = row, .CharacterId = row / 1000 % 10000, .Level = 1};
+      if (id == 1) card.AwakeCount = 5;
+      UserData::Instance().UpdateUserCard(card);
     }
     UserData::Instance().UpdateUserDecks(decks);
     local.services.On(VORN::ICardService::SaveDeck, [this](auto&, const Deck& deck) {
@@ -62,7 +64,7 @@ struct DeckScreen : Screen {
 
 TEST_F(DeckScreen, AFullRowTakesNoFifthCardAndTheLastCardStays) {
   Open({Of(1, {1, 2, 3, 4}, {}, 1)});
-  EXPECT_EQ(Seats(), "12* 6 8 9 - - - - ");
+  EXPECT_EQ(Seats(), "11* 6 8 9 - - - - ");
   Select(5);
   EXPECT_FALSE(Says("編成する") || Says("部隊から外す"));
   Cell(5).OnJoinEvent();
@@ -76,7 +78,7 @@ TEST_F(DeckScreen, AFullRowTakesNoFifthCardAndTheLastCardStays) {
 
 TEST_F(DeckScreen, ARowMayBecomeEmptyAndItsLeaderGoesToTheOther) {
   Open({Of(1, {1, 999}, {6}, 1)});
-  EXPECT_EQ(Seats(), "12* - - - 10 - - - ");
+  EXPECT_EQ(Seats(), "11* - - - 10 - - - ");
   Select(1);
   TapCaption("部隊から外す");
   EXPECT_THAT(Seats(), testing::StartsWith("- - - - 10"));
