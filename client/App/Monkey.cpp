@@ -12,7 +12,11 @@
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Net/WebApi.h"
+#include "core/Shared/Services/CardService.h"
+#include "core/Shared/Services/ItemBoxService.h"
 #include "core/State/Account.h"
+#include "core/State/UserData.h"
 #include "core/Wire/ServerAddress.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Drive/Sight.h"
@@ -57,6 +61,46 @@ Routine<> ExpectBalances() {
   // Beyond its limit the header writes the limit and a plus.
   if (shown != held && shown.find('+') == shown.npos)
     throw DriveFailure(fmt::format("the header shows {}, the server holds {}", shown, held));
+}
+
+// What differs between a list of the server and the cache, or "".
+template <class T> std::string Compare(const VORN::List<VORN::Ref<T>>& held, const UserData::Map<T>& cached) {
+  for (auto& record : held) {
+    auto* known = cached.Find(record->Id);
+    if (!known || VORN::Pack(**known) != VORN::Pack(*record))
+      return fmt::format("{} {}", known ? "another" : "no", record->Id);
+  }
+  return "";
+}
+
+Routine<std::string> FindWrongHoldings() {
+  auto& owned = UserData::Instance();
+  auto cards = co_await WebApi::Call(VORN::ICardService::GetCardList);
+  auto box = co_await WebApi::Call(VORN::IItemBoxService::ListUserItemAsync);
+  auto header = co_await WebApi::Call(VORN::IHeaderService::GetHeaderInfoAsync);
+  if (!cards.IsSuccess() || !box.IsSuccess() || !header.IsSuccess()) co_return "what nobody can ask for";
+  auto& [items, skins] = *box.Response;
+  if (auto wrong = Compare(cards.Response, owned.UserCards()); !wrong.empty()) co_return wrong + " as a card";
+  if (auto wrong = Compare(items, owned.UserItems()); !wrong.empty()) co_return wrong + " as an item";
+  if (auto wrong = Compare(skins, owned.UserSkins()); !wrong.empty()) co_return wrong + " as a skin";
+  auto &held = *header.Response, &cached = *Account::headerInfo;
+  auto &now = *held.UserInfo->UserPropertyInfo, &shown = *cached.UserInfo->UserPropertyInfo;
+  if (now.Gold != shown.Gold || now.GachaGem != shown.GachaGem ||
+      held.GemInfo->BalancePoint != cached.GemInfo->BalancePoint)
+    co_return "other balances";
+  co_return "";
+}
+
+// After a refusal the caches are brought up to date while the player goes on.
+Routine<> ExpectHoldings() {
+  constexpr double patience = 10;
+  std::string wrong;
+  for (double end = engine::Drive::Deadline(patience); engine::Loop::RealTime() < end;) {
+    wrong = co_await FindWrongHoldings();
+    if (wrong.empty()) co_return;
+    co_await engine::RealSeconds(0.5);
+  }
+  throw DriveFailure("the caches hold " + wrong);
 }
 
 // The same for all rows of a list, so that a long list doesn't take all the attention.
@@ -105,6 +149,8 @@ private:
   Routine<> Step() {
     auto controls = co_await WaitForControls();
     if (co_await CheckReturnHome()) co_return;
+    bool isTold = !Sight::FindTexts("通信に失敗しました").empty();
+    if (!std::exchange(isFailureTold_, isTold) && isTold) co_await ExpectHoldings();
     if (makesTrouble_ && Below(TroubleRate) == 0) co_return co_await MakeTrouble();
     if (engine::Input::Focus() && Below(2) == 0) co_return co_await Type();
 
@@ -205,7 +251,7 @@ private:
   std::map<std::string, int> pressed_;
   std::deque<std::string> lastActions_;
   Visits visits_;
-  bool isHome_ = false;
+  bool isHome_ = false, isFailureTold_ = false;
   int scenesSinceTrouble_ = 1;
 };
 
@@ -233,6 +279,7 @@ void AddMonkeyCommands(engine::Drive& drive) {
   drive.Add("monkey", [&drive, running](DriveLine line) { return Begin(drive, running, line); });
   drive.Add("wait monkey", [running](DriveLine) { return Wait(running); });
   drive.Add("expect balances", [](DriveLine) { return ExpectBalances(); });
+  drive.Add("expect holdings", [](DriveLine) { return ExpectHoldings(); });
 }
 
 }

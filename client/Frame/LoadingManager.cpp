@@ -45,7 +45,8 @@ void LoadingManager::SetLoadingBarProgress(float progress) {
 void LoadingManager::Show() {
   auto type = State();
   bool isFull = type == LoadingType::FullScreen, hasPicture = type == LoadingType::FullScreenAndObject;
-  タップ吸うオブジェクト->SetActive(isFull || hasPicture || type == LoadingType::LoadingAndBlocker || loadings_);
+  タップ吸うオブジェクト->SetActive(isFull || hasPicture || type == LoadingType::LoadingAndBlocker ||
+                                    loadings_);
   全画面ローディング->SetActive(isFull);
   全画面ローディングと表示物->SetActive(hasPicture);
   部分ローディング->SetActive(type == LoadingType::LoadingAndBlocker || type == LoadingType::LoadingOnly);

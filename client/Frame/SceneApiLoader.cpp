@@ -70,7 +70,8 @@ engine::Routine<std::optional<bool>> SceneApiLoader::WebApiFailedDialog() {
   text.SetTextSize(38);
   auto choice = std::make_shared<std::optional<bool>>();
   auto parent = std::exchange(dialogs->OverrideParent, dialogParent);
-  dialogs->OpenDialog(SimpleDialogSetting("エラー", {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
+  dialogs->OpenDialog(SimpleDialogSetting("エラー",
+                                          {{0, "タイトルへ", ButtonType::Negative}, {1, "リトライ"}},
                                           [choice](int32_t id) { *choice = id == 1; }),
                       text);
   dialogs->OverrideParent = parent;

@@ -190,10 +190,10 @@ void SceneBase::ReceiptValidationFailed(const base::Text& errorCode,
 void SceneBase::RestorePurchaseFlow() {
   auto& purchases = FrameHooks::Get().Purchases;
   if (!purchases.HasPendingProduct()) return;
-  // The outcome may come when this scene has gone.
-  auto here = [self = engine::Handle<SceneBase>(this)](void (SceneBase::*act)()) {
-    return [self, act] {
-      if (self.Lives()) (*self.*act)();
+  // The outcome may come when this scene has gone: the one that stands then tells it.
+  auto here = [](void (SceneBase::*act)()) {
+    return [act] {
+      if (auto* scene = SceneManager::CurrentController()) (scene->*act)();
     };
   };
   FrameHooks::PurchaseEvents events;

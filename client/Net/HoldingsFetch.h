@@ -4,7 +4,8 @@
 // watches over itself with a HoldingsChange, so nobody has to remember this:
 //
 //   the answer got lost     the player waits under the loading overlay until the fetch has succeeded; after a
-//                           while a dialog above it offers the way to the title, whose login fetches everything
+//                           while a dialog above it offers the way to the title, whose login fetches
+//                           everything
 //   the server refused      it is fetched too, since the screen may be out of date, but nobody waits
 //   the caller has gone     the fetch comes when the call has ended, whatever scene stands then
 //

@@ -7,8 +7,8 @@
 //   ShowDecks(*decks);
 //
 // Ask ends when the call has. Without an answer (Answer.h) the player has been told why, and the caller only
-// has to find its way without it. When the call changes what the player owns and its answer got lost, that has
-// been fetched anew by then (HoldingsFetch.h). A reply of nil in place of a record is a failure.
+// has to find its way without it. When the call changes what the player owns and its answer got lost, that
+// has been fetched anew by then (HoldingsFetch.h). A reply of nil in place of a record is a failure.
 //
 // Nothing is tried twice and nothing has a time limit. While a scene changes, common failures are not told
 // here: the change asks the player itself whether to try again.
@@ -30,13 +30,17 @@ class WebApi : public WireApi {
 public:
   template <class Contract, class Signature, class... Arguments>
   static auto Ask(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    return ToAnswer(AskInDetail(method, arguments...));
+    return ToAnswer(Begin(method, true, arguments...));
   }
-  // The same for the few who go by the status of a failed call.
+  // The same where the server may send nothing in place of an empty record.
+  template <class Contract, class Signature, class... Arguments>
+  static auto AskOrEmpty(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    return OrEmpty(Begin(method, false, arguments...));
+  }
+  // The same for the few who go by the status of a failed call. A success may have no record.
   template <class Contract, class Signature, class... Arguments>
   static auto AskInDetail(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    auto call = Call(method, arguments...);
-    return AwaitResult(call, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
+    return Begin(method, false, arguments...);
   }
 
   template <class T> static engine::Routine<ServiceResult<T>> CallService(base::Task<ServiceResult<T>> call) {
@@ -73,9 +77,15 @@ public:
   static engine::Routine<> ShutdownChannel();
 
 private:
+  template <class Contract, class Signature, class... Arguments>
+  static auto Begin(const VORN::Method<Contract, Signature>& method, bool needsRecord,
+                    const Arguments&... arguments) {
+    auto call = Call(method, arguments...);
+    return AwaitResult(call, needsRecord, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
+  }
   template <class Reply>
   static engine::Routine<ServiceResult<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
-                                                           HoldingsChange change) {
+                                                           bool needsRecord, HoldingsChange change) {
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
@@ -85,12 +95,18 @@ private:
     } else {
       result = call.Result();
       if constexpr (std::is_same_v<Answer<Reply>, Reply>) {
-        if (result.IsSuccess() && !result.Response) result.Fail(FailedCallMessage);
+        if (needsRecord && result.IsSuccess() && !result.Response) result.Fail(FailedCallMessage);
       }
     }
     if (change.End(result)) co_await HoldingsFetch::Complete();
     if (!result.IsSuccess()) result.IsProcessed = Tell(result.Status, result.Message);
     co_return result;
+  }
+  template <class T>
+  static Asking<VORN::Ref<T>> OrEmpty(engine::Routine<ServiceResult<VORN::Ref<T>>> asking) {
+    auto result = co_await std::move(asking);
+    if (result.IsSuccess() && !result.Response) result.Response = T{};
+    co_return result.Response;
   }
   template <class Reply> static Asking<Reply> ToAnswer(engine::Routine<ServiceResult<Reply>> asking) {
     auto result = co_await std::move(asking);

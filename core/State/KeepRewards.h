@@ -4,8 +4,8 @@
 
 namespace Vorn {
 
-// Puts what the player was given into UserData and into the cached header. A reward carries what the player has
-// now, not what came; only of 蒼環石 it carries no total, and the quantity is added.
+// Puts what the player was given into UserData and into the cached header. A reward carries what the player
+// has now, not what came; only of 蒼環石 it carries no total, and the quantity is added.
 void KeepRewards(const VORN::List<VORN::Ref<VORN::RewardInfo>>& rewards);
 
 }

@@ -41,8 +41,8 @@ public:
   // All zero before the first. Screens count it down themselves.
   const VORN::Ref<VORN::BadgeInfo>& BadgeInfo() const { return badgeInfo_; }
 
-  // Another number after every change of a card, deck, item, skin, honor or badge. Whoever changes a record in
-  // its place hands it to its Update function afterwards.
+  // Another number after every change of a card, deck, item, skin, honor or badge. Whoever changes a record
+  // in its place hands it to its Update function afterwards.
   uint64_t Revision() const { return revision_; }
 
   // A record replaces the one with its id as a whole.

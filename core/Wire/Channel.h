@@ -2,9 +2,9 @@
 
 // The one connection to a game server: gRPC over TLS, carrying blocks of bytes. What the bytes mean, and that
 // they are enciphered, is settled above. A channel connects with its first call and again after a loss. gRPC
-// waits longer after each failed attempt, up to two minutes, and fails calls at once meanwhile; here every call
-// makes an attempt of its own. Nothing here waits: whoever calls gets an answer later, on a thread of gRPC,
-// which must not be held up.
+// waits longer after each failed attempt, up to two minutes, and fails calls at once meanwhile; here every
+// call makes an attempt of its own. Nothing here waits: whoever calls gets an answer later, on a thread of
+// gRPC, which must not be held up.
 
 #include <cstdint>
 #include <functional>
@@ -94,8 +94,8 @@ public:
 
   // Asking is also what makes an idle channel connect again.
   ChannelState State() const;
-  // Ends the wait before the next attempt to connect. Calls do it by themselves; whoever only asks for the state
-  // should do it now and then.
+  // Ends the wait before the next attempt to connect. Calls do it by themselves; whoever only asks for the
+  // state should do it now and then.
   void ConnectSoon() const;
   // Cancels every call; the task ends with the last of them. Later calls fail.
   base::Task<> ShutdownAsync();

@@ -8,7 +8,7 @@
 namespace Vorn {
 
 Asking<VORN::Ref<VORN::ItemBoxInfo>> ItemBoxApi::GetItemBoxInfo() {
-  auto box = co_await WebApi::Ask(VORN::IItemBoxService::ListUserItemAsync);
+  auto box = co_await WebApi::AskOrEmpty(VORN::IItemBoxService::ListUserItemAsync);
   if (box) {
     UserData::Instance().UpdateUserItems(box->UserItemInfoList);
     UserData::Instance().UpdateUserSkins(box->UserSkinInfoList);

@@ -41,16 +41,22 @@ struct Delivery {
     static const List& SubscribedCircles() { return All().subscribedCircles; }
     static void SetSubscribedCircles(List circles) { All().subscribedCircles = Present(std::move(circles)); }
     static const List& RecommendedCircles() { return All().recommendedCircles; }
-    static void SetRecommendedCircleInfo(List circles) { All().recommendedCircles = Present(std::move(circles)); }
+    static void SetRecommendedCircleInfo(List circles) {
+      All().recommendedCircles = Present(std::move(circles));
+    }
 
     // The last list that was fetched, be it of members or of applicants.
     static const CircleMemberRefs& CircleMembers() { return All().circleMembers; }
-    static void SetCircleMembers(CircleMemberRefs members) { All().circleMembers = Present(std::move(members)); }
+    static void SetCircleMembers(CircleMemberRefs members) {
+      All().circleMembers = Present(std::move(members));
+    }
     static void SetCircleMember(std::size_t index, CircleMemberRef member) {
       All().circleMembers.at(index) = std::move(member);
     }
     static const CircleMemberRef& SelectCircleMember() { return All().selectCircleMember; }
-    static void SetSelectCircleMember(CircleMemberRef member) { All().selectCircleMember = std::move(member); }
+    static void SetSelectCircleMember(CircleMemberRef member) {
+      All().selectCircleMember = std::move(member);
+    }
 
     // Messages pushed since the circle's chat was last opened or closed.
     static int32_t GetCircleChat(int64_t circleId) { return All().circleChat[circleId]; }

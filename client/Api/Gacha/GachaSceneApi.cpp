@@ -31,6 +31,8 @@ auto GachaSceneApi::RollGacha(int64_t id, Ref<GachaDrawDatum> datum) -> One<Gach
     if (item && item->IsExchanged) UserData::Instance().UpdateUserItem(item->ItemInfo);
     if (item && !item->IsExchanged) UserData::Instance().UpdateUserCard(item->CardInfo);
   }
+  // New cards bring skins, of which the reply says nothing.
+  HoldingsFetch::Begin();
   GachaUtility::UpdateResourcePossessionCount(payment->Type, payment->Id, result->ResourceAmount);
   if (GachaUtility::ParseResource(payment->Type) == GachaUtility::GachaResouce::Gem) {
     Account::headerInfo->GemInfo->BalancePoint = result->ResourceAmount;
@@ -58,6 +60,7 @@ auto GachaSceneApi::ExchangeGachaCount(int64_t gachaId, int64_t itemId, int64_t 
       UserData::Instance().UpdateUserItem(result->Item);
     } else {
       UserData::Instance().UpdateUserCard(result->Card);
+      HoldingsFetch::Begin();
     }
   }
   co_return result;

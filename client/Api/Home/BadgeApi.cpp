@@ -20,8 +20,8 @@ engine::Routine<> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
                                             VORN::ReadTimes circleChatReadTimestamp,
                                             Callback<VORN::Ref<VORN::BadgeInfo>> callback,
                                             ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(
-      WebApi::Call(VORN::IBadgeService::GetBadgeInfo, dmReadTimeStamp, circleChatReadTimestamp));
+  auto result = co_await WebApi::AskInDetail(VORN::IBadgeService::GetBadgeInfo, dmReadTimeStamp,
+                                             circleChatReadTimestamp);
   if (!result.IsSuccess()) co_return errorCallback();
   if (result.Response) UserData::Instance().UpdateBadgeInfo(result.Response);
   if (callback) callback(result.Response);

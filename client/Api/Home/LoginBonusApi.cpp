@@ -7,7 +7,7 @@
 namespace Vorn {
 
 engine::Routine<> LoginBonusApi::GetLoginBonusInfo(Callback<Bonuses> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(VORN::ILoginBonusService::GetLoginBonusAsync));
+  auto result = co_await WebApi::AskInDetail(VORN::ILoginBonusService::GetLoginBonusAsync);
   if (!result.IsSuccess()) co_return errorCallback();
   if (callback) callback(result.Response);
 }

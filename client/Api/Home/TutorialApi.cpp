@@ -28,8 +28,7 @@ void KeepWonSkins(List<Ref<UserSkinInfo>> skins, const List<Ref<RewardInfo>>& re
 
 engine::Routine<> TutorialApi::UpdateTutorialProgressAsync(int32_t progress, std::function<void()> callback,
                                                            ErrorCallback errorCallback) {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(ITutorialService::UpdateTutorialProgressAsync, progress));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::UpdateTutorialProgressAsync, progress);
   if (!result.IsSuccess()) co_return errorCallback();
   KeepProgress(progress);
   if (callback) callback();
@@ -37,13 +36,13 @@ engine::Routine<> TutorialApi::UpdateTutorialProgressAsync(int32_t progress, std
 
 engine::Routine<> TutorialApi::RollTutorialGacha(Callback<List<Ref<TutorialGachaResultInfo>>> callback,
                                                  ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ITutorialService::RollGachaAsync));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::RollGachaAsync);
   if (!result.IsSuccess()) co_return errorCallback();
   if (callback) callback(result.Response);
 }
 
 engine::Routine<> TutorialApi::ConfimTutorialGachaResult(int32_t progress, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ITutorialService::ConfirmGachaAsync, progress));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::ConfirmGachaAsync, progress);
   if (!result.IsSuccess()) co_return errorCallback();
   KeepProgress(progress);
   UserData::Instance().UpdateUserCards(result.Response->Cards);
@@ -52,7 +51,7 @@ engine::Routine<> TutorialApi::ConfimTutorialGachaResult(int32_t progress, Error
 
 engine::Routine<> TutorialApi::LotterySkin(int32_t progress, Callback<Ref<TutorialSkinRewardInfo>> callback,
                                            ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ITutorialService::LotterySkinAsync, progress));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::LotterySkinAsync, progress);
   if (!result.IsSuccess()) co_return errorCallback();
   KeepProgress(progress);
   auto& box = *result.Response->ItemBoxInfo;
@@ -64,7 +63,7 @@ engine::Routine<> TutorialApi::LotterySkin(int32_t progress, Callback<Ref<Tutori
 
 engine::Routine<> TutorialApi::GetTutorialSkin(Callback<List<Ref<RewardInfo>>> callback,
                                                ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ITutorialService::ShowTutorialSkinAsync));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::ShowTutorialSkinAsync);
   if (!result.IsSuccess()) co_return errorCallback();
   List<Ref<UserSkinInfo>> owned;
   for (auto& [id, skin] : UserData::Instance().UserSkins()) owned.push_back(skin);
@@ -73,7 +72,7 @@ engine::Routine<> TutorialApi::GetTutorialSkin(Callback<List<Ref<RewardInfo>>> c
 }
 
 engine::Routine<> TutorialApi::FinishTutorial(std::function<void()> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ITutorialService::FinishTutorialAsync));
+  auto result = co_await WebApi::AskInDetail(ITutorialService::FinishTutorialAsync);
   if (!result.IsSuccess()) co_return errorCallback();
   if (result.Response) Account::headerInfo->UserInfo = result.Response;
   if (callback) callback();

@@ -6,7 +6,7 @@
 namespace Vorn {
 
 engine::Routine<bool> QuestApi::GetUserQuest() {
-  auto result = co_await WebApi::CallService(WebApi::Call(VORN::IQuestService::GetUserQuestAsync));
+  auto result = co_await WebApi::AskInDetail(VORN::IQuestService::GetUserQuestAsync);
   if (result.IsSuccess()) Quest::SetQuestInfos(result.Response);
   co_return result.IsSuccess();
 }

@@ -1,9 +1,9 @@
 #pragma once
 
 // The bar at the top of most screens: the player's name, rank and icon, the three currencies, and the stamina
-// of the circle that used its stamina last. It reads the cached header, never asks the server for it, and shows
-// every change of it by itself. Its buttons open the main menu, the shop for premium stones (煌貨) and the
-// recovery of stamina.
+// of the circle that used its stamina last. It reads the cached header, never asks the server for it, and
+// shows every change of it by itself. Its buttons open the main menu, the shop for premium stones (煌貨) and
+// the recovery of stamina.
 
 #include "base/Event.h"
 #include "client/Common/Bars/HeaderCommunication.h"
@@ -41,7 +41,8 @@ public:
   void OnFrame() override;
   // To be called once, when the scene's files are there.
   void Setup(const VORN::Ref<VORN::UserInfo>& info);
-  // The same now, and not only in the next frame, after that circle's stamina was raised with these resources.
+  // The same now, and not only in the next frame, after that circle's stamina was raised with these
+  // resources.
   void UpdateStamina(int64_t circleId, const VORN::List<VORN::Ref<VORN::StaminaResourceInfo>>& list);
   // Runs after each purchase that was opened from this bar, when the bar shows the new amounts.
   void AddShopDialogBuyAction(std::function<void()> action) { bought_.Add(std::move(action)); }

@@ -22,7 +22,8 @@ namespace {
 void StartAtStore(engine::Component& owner, const std::string& productId, int64_t rowId,
                   const StorePurchase::Outcomes& outcomes) {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  // Not before the store has taken the order: an earlier purchase may still be on its way to its own handlers.
+  // Not before the store has taken the order: an earlier purchase may still be on its way to its own
+  // handlers.
   auto started = [&] {
     PurchaseManager::SetPurchaseCompleteEvent([life = owner.Life(), rowId, outcomes](auto&, int64_t itemId) {
       life.expired() || itemId != rowId ? LoadingManager::CloseLoading() : outcomes.complete();

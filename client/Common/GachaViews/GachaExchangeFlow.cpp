@@ -66,7 +66,8 @@ void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRe
 
 Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
   Loading busy;
-  if (auto result = co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price)) {
+  if (auto result =
+          co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price)) {
     UpdateExchange(info->GachaId, result->GachaCount, -1);
     co_return OnFixExchange(CardName(result->Id));
   }

@@ -298,9 +298,7 @@ void GachaViewBase::OnClickExchangeShop() {
   if (_currentGachaDatum) _onClickExchangeShopEvent(_currentGachaDatum);
 }
 
-void GachaViewBase::OpenShopDialog() {
-  Destinations::Open("ShopDialog");
-}
+void GachaViewBase::OpenShopDialog() { Destinations::Open("ShopDialog"); }
 
 void GachaViewBase::OpenSkinShop() {
   auto datum = std::make_shared<ShopBridgeDatum>();

@@ -103,13 +103,13 @@ void ItemBoxController::OpenUseStaminaCheck() {
     int64_t count = body.UseResourceCount();
     DialogManager::Instance()->AllClose();
     if (count < 1) return CheckDialog("アイテムが指定されていません");
-    Start(StaminaHeal(circle->Id,
-                      {VORN::StaminaResourceInfo{VORN::StaminaResource::Item, count, keepUserItemInfo_->Id}}));
+    Start(StaminaHeal(
+        circle->Id, {VORN::StaminaResourceInfo{VORN::StaminaResource::Item, count, keepUserItemInfo_->Id}}));
   });
 }
 
-engine::Routine<>
-ItemBoxController::StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
+engine::Routine<> ItemBoxController::StaminaHeal(int64_t id,
+                                                 VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
   if (co_await ItemBoxApi::HealStamina(id, list)) CheckDialog("回復しました。");
 }
 

@@ -31,15 +31,14 @@ void QuestReadyController::OnClickMapButton() {
 }
 
 engine::Routine<> QuestReadyController::TryQuestAsync() {
-  auto result =
-      co_await WebApi::CallService(WebApi::Call(IQuestService::TryQuestAsync, Quest::selectQuestID));
+  auto result = co_await WebApi::AskInDetail(IQuestService::TryQuestAsync, Quest::selectQuestID);
   if (!result.IsSuccess()) co_return WebApiFailed();
   co_await VictoryQuestAsync();
 }
 
 engine::Routine<> QuestReadyController::VictoryQuestAsync() {
-  auto result = co_await WebApi::CallService(
-      WebApi::Call(IQuestService::VictoryQuestAsync, Quest::selectQuestID, true, false, false));
+  auto result = co_await WebApi::AskInDetail(IQuestService::VictoryQuestAsync, Quest::selectQuestID, true,
+                                             false, false);
   if (!result.IsSuccess()) co_return WebApiFailed();
   co_await engine::NextFrame();
   engine::Scenes::Load("Battle");

@@ -25,8 +25,8 @@ void QuestSelectController::SkipRequest(int32_t clearCount, std::string layout) 
 }
 
 engine::Routine<> QuestSelectController::SkipQuest(int32_t clearCount, std::string layout) {
-  auto result = co_await WebApi::CallService(
-      WebApi::Call(VORN::IQuestService::SkipQuestAsync, Quest::selectQuestID, clearCount));
+  auto result =
+      co_await WebApi::AskInDetail(VORN::IQuestService::SkipQuestAsync, Quest::selectQuestID, clearCount);
   if (!result.IsSuccess()) co_return;
   auto& body = Instantiate<QuestSkipReward>(layout);
   body.SetData(clearCount);

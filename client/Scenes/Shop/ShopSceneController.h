@@ -1,8 +1,8 @@
 #pragma once
 
 // The scene "Shop": one page for each lineup of the general shop, chosen in the footer. It opens with a
-// ShopBridgeDatum. It is left for home when the player won't register an age bracket, and after a failed call:
-// prices, stock and balances are then fetched anew before the player can buy again.
+// ShopBridgeDatum. It is left for home when the player won't register an age bracket, and after a failed
+// call: prices, stock and balances are then fetched anew before the player can buy again.
 
 #include "client/Common/Buying/ShopContentBase.h"
 #include "client/Frame/SceneBase.h"

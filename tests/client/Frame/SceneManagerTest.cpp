@@ -213,8 +213,8 @@ TEST_F(SceneManagerTest, AChangeThatFailsAtTheTitleLeadsToANewOne) {
   });
   Go("Start", 0);
   SceneManager::NextScene({"Deck", 2, TransitionType::Fade, {}});
+  // Who is on the way to the title isn't asked whether to go there.
   SceneManager::ToTitle();
-  EXPECT_THAT(Press(0), HasSubstr("通信に失敗しました"));
   Finish();
   EXPECT_EQ(engine::Scenes::Current(), "Start");
   EXPECT_EQ(built, 2);
