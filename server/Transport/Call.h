@@ -7,6 +7,7 @@
 
 #include <grpcpp/generic/async_generic_service.h>
 
+#include "server/Transport/Intake.h"
 #include "server/Transport/Listener.h"
 
 namespace server {
@@ -37,6 +38,7 @@ private:
 struct Shared {
   Answers answers;
   Running running;
+  Intake intake;
 };
 
 inline constexpr const char* TokenHeader = "auth-token-bin";

@@ -12,11 +12,12 @@
 namespace server {
 
 static constexpr std::string_view HubEnding = "/Connect";
-// Bytes of all connections together. The largest honest request has a few kilobytes.
-static constexpr std::size_t MostBuffered = 24 << 20;
+// Bytes of all connections together. Beyond it gRPC cancels whichever call comes next; Intake.h sees to it
+// that unfinished requests don't reach it.
+static constexpr std::size_t MostBuffered = 256 << 20;
 
 struct Listener::Inner : grpc::CallbackGenericService {
-  explicit Inner(Answers answers) : shared{std::move(answers), {}} {}
+  explicit Inner(Answers answers) : shared{std::move(answers), {}, {}} {}
 
   grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
     // "/IChatHub/Connect", or whatever somebody sends instead.
@@ -44,7 +45,10 @@ Listener::Listener(const Identity& identity, int32_t port, Answers answers) {
     builder.AddChannelArgument("grpc.so_reuseport", 0);
     // One client can have this many calls under way; further ones wait in the client.
     builder.AddChannelArgument("grpc.max_concurrent_streams", 100);
-    // gRPC looks at a message's size only when it holds all of it. Beyond the quota it cancels calls instead.
+    // The largest honest request has a few kilobytes.
+    builder.SetMaxReceiveMessageSize(1 << 20);
+    // Each connection takes memory from its first moment.
+    builder.AddChannelArgument("grpc.server_handshake_timeout_ms", 5000);
     builder.SetResourceQuota(grpc::ResourceQuota().Resize(MostBuffered));
     // Clients ask once a minute whether the server still lives, also while they call nothing.
     builder.AddChannelArgument("grpc.http2.min_ping_interval_without_data_ms", 10000);

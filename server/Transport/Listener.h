@@ -2,7 +2,8 @@
 
 // The server's ear: takes every connection on one loopback port, finds out who calls, deciphers, hands the
 // request to its handler on a worker thread and sends back the enciphered answer, or the status of the
-// refusal. Whatever a client sends, it gets a status and disturbs nobody else.
+// refusal. Whatever a client sends, it gets a status. Messages that never end disturb nobody else (Intake.h),
+// unless they come over many hubs of somebody with an account.
 
 #include <cstdint>
 #include <functional>

@@ -10,10 +10,12 @@ namespace server {
 ServiceCall::ServiceCall(Shared& shared, const grpc::GenericCallbackServerContext& context)
     : shared_(shared), context_(context), method_(context.method()) {
   shared_.running.Enter();
+  shared_.intake.Begin(context_);
   StartRead(&request_);
 }
 
 void ServiceCall::OnReadDone(bool ok) {
+  shared_.intake.End(context_);
   if (!ok) return Finish(ToGrpc(Unreadable()));
   base::Pool::Post([this] { Answer(); });
 }

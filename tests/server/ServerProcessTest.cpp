@@ -11,8 +11,10 @@
 #include <unistd.h>
 
 #include "base/Home.h"
+#include "core/Shared/Hubs/ChatHub.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/Wire/Connection.h"
+#include "core/Wire/HubClient.h"
 #include "core/Wire/ServerAddress.h"
 #include "tests/server/Fixture.h"
 
@@ -65,8 +67,11 @@ struct RealServer {
 
 struct ServerProcess : testing::Test, RealServer {};
 
-TEST_F(ServerProcess, AHugeMessageIsNotHeldWhole) {
+TEST_F(ServerProcess, AHugeMessageIsNotHeldWholeAndCutsNobodyElse) {
   auto address = Start();
+  Connection honest(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  LoginAs(honest, "みさき");
+  auto hub = HubClient<IChatHub>::ConnectAsync(honest, {}, nullptr).Result();
   grpc::SslCredentialsOptions trust;
   trust.pem_root_certs = address.Certificate;
   grpc::GenericStub stub(
@@ -91,7 +96,7 @@ TEST_F(ServerProcess, AHugeMessageIsNotHeldWhole) {
   EXPECT_FALSE(isAccepted.GetTask().Result());
   EXPECT_LT(peakMegabytes() - before, 100);
 
-  Connection honest(address.Host, address.Port, ChannelCredentials::Tls(address.Certificate));
+  EXPECT_FALSE(hub->IsDisposed());
   EXPECT_TRUE(honest.Call(IRequirementVersionService::GetRequirementVersionAsync).Result().IsSuccess());
 }
 
