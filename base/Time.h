@@ -36,10 +36,8 @@ struct TimeSpan {
   }
 
   // The whole span in one unit, and its parts as a clock would show them.
-  constexpr double TotalMilliseconds() const { return double(ticks) / TicksPerMillisecond; }
   constexpr double TotalSeconds() const { return double(ticks) / TicksPerSecond; }
   constexpr double TotalMinutes() const { return double(ticks) / TicksPerMinute; }
-  constexpr double TotalHours() const { return double(ticks) / TicksPerHour; }
   constexpr double TotalDays() const { return double(ticks) / TicksPerDay; }
   constexpr int Days() const { return int(ticks / TicksPerDay); }
   constexpr int Hours() const { return int(ticks / TicksPerHour % 24); }
@@ -85,7 +83,6 @@ public:
   constexpr int Hour() const { return int(ticks_ / TicksPerHour % 24); }
   constexpr int Minute() const { return int(ticks_ / TicksPerMinute % 60); }
   constexpr int Second() const { return int(ticks_ / TicksPerSecond % 60); }
-  constexpr int Millisecond() const { return int(ticks_ / TicksPerMillisecond % 1000); }
   // Sunday is 0.
   constexpr int DayOfWeek() const { return int((ticks_ / TicksPerDay + 1) % 7); }
   constexpr DateTime Date() const { return DateTime(ticks_ - ticks_ % TicksPerDay, kind_); }

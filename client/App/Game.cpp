@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
-#include <thread>
 
 #include <linux/close_range.h>
 #include <sched.h>
@@ -26,6 +25,7 @@
 #include "core/Wire/RpcLibrary.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
+#include "engine/Draw/Pixels.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
 #include "engine/Input/Input.h"
@@ -80,6 +80,9 @@ Game::Game(const Options& options)
   DataFolder::Set(program / "content" / "built-in");
   engine::Bundle::SetBuiltIn(
       std::make_shared<engine::Bundle>(std::make_shared<engine::FolderSource>(DataFolder::Path())));
+  if (auto icon = engine::Bundle::BuiltIn().ReadFile("window-icon.png"))
+    window_.SetIcon(engine::Pixels::FromPng({reinterpret_cast<const uint8_t*>(icon->data()), icon->size()},
+                                            "window-icon.png"));
   engine::Input::Open(window_);
   engine::Stage::Open(window_);
   RegisterGame();
@@ -155,18 +158,18 @@ void Game::RunFrames() {
 
 void Game::WaitForNextFrame() {
   // A clock that stands still would make any span endless.
-  auto sleep = [](base::TimeSpan span, double longest) {
-    double seconds = std::min(base::Clock::RealTime(span).TotalSeconds(), longest);
-    std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+  auto wait = [this](base::TimeSpan span, double longest) {
+    window_.Wait(std::min(base::Clock::RealTime(span).TotalSeconds(), longest));
   };
   if (awayUntil_.ticks) {
     // In the background no frame runs.
-    sleep(std::exchange(awayUntil_, {}) - base::Clock::Steady(), LongestAbsence);
+    wait(std::exchange(awayUntil_, {}) - base::Clock::Steady(), LongestAbsence);
     window_.Push({.kind = engine::WindowEvent::Kind::Resume});
     last_ = next_ = base::Clock::Steady();
   }
-  next_ = std::max(next_ + base::TimeSpan::FromSeconds(engine::Loop::FrameSeconds), base::Clock::Steady());
-  sleep(next_ - base::Clock::Steady(), engine::Loop::FrameSeconds);
+  double frame = window_.FrameSeconds();
+  next_ = std::max(next_ + base::TimeSpan::FromSeconds(frame), base::Clock::Steady());
+  wait(next_ - base::Clock::Steady(), frame);
 }
 
 }

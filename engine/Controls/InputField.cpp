@@ -5,6 +5,7 @@
 #include "base/Utf.h"
 #include "engine/Controls/Button.h"
 #include "engine/Controls/TextMarks.h"
+#include "engine/Core/Loop.h"
 #include "engine/Draw/Device.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
@@ -70,10 +71,13 @@ void InputField::OnFocus() {
 
 void InputField::OnBlur() {
   hasFocus_ = false;
-  edit_.Compose("", 0, 0);
+  // What the Japanese input still shows is meant: who sees it and taps "send" expects it to be sent.
+  edit_.Confirm();
   edit_.Place(edit_.Caret(), false);
   ShowText();
-  ended(text);
+  Handle<InputField> self = this;
+  Typed();
+  if (self.Lives()) ended(text);
 }
 
 Rect InputField::TypingPlace() const {
@@ -86,7 +90,12 @@ void InputField::OnPress(const Touch& touch) {
   Focus();
   const Canvas* canvas = Canvas::Of(Owner());
   if (!hasFocus_ || edit_.IsComposing() || !canvas || !label.Lives()) return;
-  edit_.Place(TextMarks::Nearest(*label, canvas->ToLocal(touch.place, label->Owner())), false);
+  Vec2 point = canvas->ToLocal(touch.place, label->Owner());
+  std::size_t caret = TextMarks::Nearest(*label, point);
+  edit_.Place(caret, touch.shift);
+  // The nearest gap may lie behind the letter.
+  bool isBefore = caret > 0 && point.x < TextMarks::At(*label, caret).middle.x;
+  if (touch.clicks == 2) edit_.SelectWord(caret - isBefore);
   ShowText();
 }
 
@@ -103,6 +112,7 @@ void InputField::OnTyped(const WindowEvent& event) {
     // A password is typed letter by letter.
     if (kind != FieldKind::Password) edit_.Compose(event.text, event.caret, event.selected);
   } else if (event.kind == Kind::Text) {
+    if (edit_.IsComposing()) confirmedAt_ = Loop::FrameNumber();
     edit_.Compose("", 0, 0);
     edit_.Insert(event.text);
   } else if (event.kind == Kind::KeyDown && !edit_.IsComposing()) {
@@ -123,10 +133,7 @@ void InputField::PressKey(const WindowEvent& event) {
   case Key::Down: edit_.Place(BesideCaret(event.key == Key::Up ? -1 : 1), event.shift); break;
   case Key::Home: edit_.Place(0, event.shift); break;
   case Key::End: edit_.Place(edit_.Text().size(), event.shift); break;
-  case Key::Enter:
-    if (!hasLines) return Leave();
-    edit_.Insert("\n");
-    break;
+  case Key::Enter: return PressEnter(event.shift);
   case Key::Escape: return Leave();
   case Key::A:
     if (event.control) edit_.SelectAll();
@@ -140,7 +147,21 @@ void InputField::PressKey(const WindowEvent& event) {
   case Key::V:
     if (event.control) edit_.Insert(Device::Clipboard());
     break;
+  case Key::Z:
+    if (event.control) edit_.Undo();
+    break;
   default: break;
+  }
+}
+
+void InputField::PressEnter(bool shift) {
+  if (hasLines && (enterCalls.empty() || shift)) {
+    edit_.Insert("\n");
+  } else if (enterCalls.empty()) {
+    Leave();
+  } else if (confirmedAt_ != Loop::FrameNumber()) {
+    // Some Japanese inputs also pass on the Enter that confirms a conversion.
+    CallUpwards(Owner(), enterCalls, text);
   }
 }
 

@@ -34,8 +34,11 @@ public:
   Handle<Object> hint;
   // An operation upwards that is told the text after each change, see Button.
   std::string calls;
+  // An operation upwards for Enter, which then doesn't leave the field: the one that the button beside it
+  // calls. In a field with lines, Shift and Enter begin a new one.
+  std::string enterCalls;
   BASE(Selectable)
-  FIELDS(text, limit, kind, hasLines, label, hint, calls)
+  FIELDS(text, limit, kind, hasLines, label, hint, calls, enterCalls)
 
   base::Event<const base::Text&> changed;
   // The player is done: Enter in a single line, or the focus went elsewhere.
@@ -44,7 +47,6 @@ public:
   // The keyboard writes here from now on.
   void Focus();
   void Leave();
-  bool HasFocus() const { return hasFocus_; }
   const TextEdit& Edit() const { return edit_; }
 
   void OnPress(const Touch& touch) override;
@@ -59,6 +61,7 @@ public:
 
 private:
   void PressKey(const WindowEvent& event);
+  void PressEnter(bool shift);
   // A line up or down.
   std::size_t BesideCaret(int lines) const;
   void TakeSettings();
@@ -72,6 +75,8 @@ private:
   Handle<TextMarks> marks_;
   // The label's place while the text fits, and how far it is moved from there.
   Vec2 rest_{0, 0}, shift_{0, 0};
+  // The frame in which a conversion was last confirmed.
+  uint64_t confirmedAt_ = 0;
   bool hasFocus_ = false;
 };
 

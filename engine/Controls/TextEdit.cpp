@@ -1,22 +1,27 @@
 #include "engine/Controls/TextEdit.h"
 
 #include <algorithm>
+#include <cctype>
 #include <limits>
 
 #include "base/Utf.h"
+#include "engine/Draw/Clusters.h"
 
 namespace engine {
 
 namespace {
 
-constexpr char32_t Joiner = 0x200D;
+constexpr std::size_t MostSteps = 100;
 
-// Accents, voicing marks, forms of emoji and of rare name characters: they stand on the character before
-// them.
-bool IsAttached(char32_t c) {
+enum class Kind { Blank, Sign, Letter, Kana, Kanji };
+// A double click selects neighbours of one kind.
+Kind KindOf(char32_t c) {
   auto in = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
-  return in(0x300, 0x36F) || in(0x3099, 0x309A) || in(0xFE00, 0xFE0F) || in(0x1F3FB, 0x1F3FF) ||
-         in(0xE0100, 0xE01EF) || c == 0x20E3 || c == Joiner;
+  if (c <= ' ' || c == 0xA0 || c == 0x3000) return Kind::Blank;
+  if (in(0x3041, 0x30FF) || in(0xFF66, 0xFF9F)) return Kind::Kana;
+  if (in(0x3400, 0x9FFF) || in(0x20000, 0x3FFFF) || c == U'々') return Kind::Kanji;
+  bool isSign = c < 0x80 ? !std::isalnum(int(c)) : in(0x2000, 0x303F) || in(0xFF00, 0xFFEF) || c > 0x1F000;
+  return isSign ? Kind::Sign : Kind::Letter;
 }
 
 std::size_t Units(char32_t c) { return c > 0xFFFF ? 2 : 1; }
@@ -31,6 +36,7 @@ std::size_t Units(std::u32string_view text) {
 
 void TextEdit::SetText(std::string_view text) {
   composition_.clear();
+  steps_.clear();
   text_ = Fitting(text, limit > 0 ? std::size_t(limit) : std::numeric_limits<std::size_t>::max());
   caret_ = anchor_ = text_.size();
 }
@@ -42,8 +48,7 @@ std::string TextEdit::Selected() const {
 // A place between two characters that belong together is moved out of them.
 std::size_t TextEdit::Aligned(std::size_t place, bool forwards) const {
   place = std::min(place, text_.size());
-  while (place > 0 && place < text_.size() && (IsAttached(text_[place]) || text_[place - 1] == Joiner))
-    forwards ? ++place : --place;
+  while (IsAttached(text_, place)) forwards ? ++place : --place;
   return place;
 }
 
@@ -53,6 +58,32 @@ void TextEdit::Place(std::size_t caret, bool selects) {
 }
 
 void TextEdit::SelectAll() { anchor_ = 0, caret_ = text_.size(); }
+
+void TextEdit::SelectWord(std::size_t place) {
+  if (text_.empty()) return;
+  anchor_ = caret_ = std::min(place, text_.size() - 1);
+  auto isAlike = [&, kind = KindOf(text_[caret_])](std::size_t other) {
+    return IsAttached(text_, other) || KindOf(text_[other]) == kind;
+  };
+  while (anchor_ > 0 && isAlike(anchor_ - 1)) --anchor_;
+  while (caret_ < text_.size() && isAlike(caret_)) ++caret_;
+}
+
+void TextEdit::Remember(bool isTyping) {
+  bool goesOn =
+      isTyping && !steps_.empty() && steps_.back().isTyping && typedTo_ == caret_ && !HasSelection();
+  if (goesOn) return;
+  if (steps_.size() == MostSteps) steps_.erase(steps_.begin());
+  steps_.push_back({text_, caret_, anchor_, isTyping});
+}
+
+bool TextEdit::Undo() {
+  if (steps_.empty()) return false;
+  text_ = std::move(steps_.back().text);
+  caret_ = steps_.back().caret, anchor_ = steps_.back().anchor;
+  steps_.pop_back();
+  return true;
+}
 
 std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const {
   std::u32string fitting;
@@ -71,11 +102,16 @@ std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const 
     }
     if (c == '\n' ? !hasLines : c < ' ' || c == 0x7F) continue;
     units += Units(c);
-    if (units > room) break;
     fitting += c;
+    if (units > room) break;
   }
-  // What would have been joined to the next one stands alone now.
-  while (units > room && fitting.ends_with(Joiner)) fitting.pop_back();
+  if (units <= room) return fitting;
+  // Half a flag says nothing, and what would have been joined to the next one stands alone now.
+  constexpr char32_t FirstFlagLetter = 0x1F1E6, LastFlagLetter = 0x1F1FF;
+  bool isFlag = fitting.back() >= FirstFlagLetter && fitting.back() <= LastFlagLetter;
+  if (isFlag && IsAttached(fitting, fitting.size() - 1)) fitting.pop_back();
+  fitting.pop_back();
+  while (fitting.ends_with(ZeroWidthJoiner)) fitting.pop_back();
   return fitting;
 }
 
@@ -89,15 +125,18 @@ bool TextEdit::Insert(std::string_view text) {
   }
   std::u32string fitting = Fitting(text, room);
   if (fitting.empty()) return false;
+  bool isTyping = fitting.size() == 1 && KindOf(fitting[0]) != Kind::Blank;
+  Remember(isTyping);
   std::size_t start = SelectionStart();
   text_.replace(start, SelectionEnd() - start, fitting);
-  caret_ = anchor_ = start + fitting.size();
+  caret_ = anchor_ = typedTo_ = start + fitting.size();
   return true;
 }
 
 bool TextEdit::Erase(bool forwards) {
   if (!HasSelection()) Step(forwards, true);
   if (!HasSelection()) return false;
+  Remember(false);
   std::size_t start = SelectionStart();
   text_.erase(start, SelectionEnd() - start);
   caret_ = anchor_ = start;
@@ -122,6 +161,10 @@ void TextEdit::Compose(std::string_view text, int caret, int selected) {
   composedCaret_ =
       isKnown ? std::min(std::size_t(std::max(caret, 0)), composition_.size()) : composition_.size();
   converted_ = std::min(std::size_t(std::max(selected, 0)), composition_.size() - composedCaret_);
+}
+
+void TextEdit::Confirm() {
+  if (IsComposing()) Insert(base::ToUtf8(composition_));
 }
 
 std::u32string TextEdit::Shown() const {

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Enum.h"
 
@@ -35,16 +36,23 @@ public:
   // Selecting, the other end of the selection stays.
   void Place(std::size_t caret, bool selects);
   void SelectAll();
+  // What belongs together around a character: a word, or in Japanese the kana or kanji that stand side by
+  // side.
+  void SelectWord(std::size_t place);
 
   // Puts it in the selection's place, as much as fits. False when nothing has changed.
   bool Insert(std::string_view text);
   bool Erase(bool forwards);
+  // Takes back the last change; letters typed one after the other are one. False when there is none.
+  bool Undo();
   // To the next or the last character.
   void Step(bool forwards, bool selects);
 
   // What the Japanese input shows at the caret for now, the caret's place in it and the part that is being
   // converted.
   void Compose(std::string_view text, int caret, int selected);
+  // Puts it into the text as it is shown.
+  void Confirm();
   bool IsComposing() const { return !composition_.empty(); }
   std::size_t ComposedLength() const { return composition_.size(); }
   std::size_t ComposedCaret() const { return composedCaret_; }
@@ -57,8 +65,19 @@ private:
   std::u32string Fitting(std::string_view text, std::size_t room) const;
   std::size_t Aligned(std::size_t place, bool forwards) const;
 
+  // Keeps the text for Undo.
+  void Remember(bool isTyping);
+
+  struct Before {
+    std::u32string text;
+    std::size_t caret, anchor;
+    bool isTyping;
+  };
   std::u32string text_, composition_;
   std::size_t caret_ = 0, anchor_ = 0, composedCaret_ = 0, converted_ = 0;
+  std::vector<Before> steps_;
+  // The end of what was inserted last.
+  std::size_t typedTo_ = 0;
 };
 
 }

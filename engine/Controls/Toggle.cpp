@@ -80,13 +80,4 @@ Toggle* ToggleGroup::On() const {
   return nullptr;
 }
 
-void ToggleGroup::TurnAllOff() {
-  bool allowed = std::exchange(allowsNone, true);
-  auto toggles = toggles_;
-  for (auto& toggle : toggles) {
-    if (toggle.Lives()) toggle->SetOn(false);
-  }
-  allowsNone = allowed;
-}
-
 }

@@ -52,7 +52,6 @@ public:
   // Null when none is on. Hidden toggles count.
   Toggle* On() const;
   const std::vector<Handle<Toggle>>& Toggles() const { return toggles_; }
-  void TurnAllOff();
 
 private:
   friend class Toggle;

@@ -59,6 +59,7 @@ void Component::Bury() {
     Loop::Guard("disabling a component", [&] { OnDisabled(); });
   }
   if (created_) Loop::Guard("destroying a component", [&] { OnDestroyed(); });
+  ended_ = true;
   StopRoutines();
 }
 

@@ -40,7 +40,7 @@ public:
   bool IsActive() const { return running_; }
 
   // Runs the routine's first step now and one step a frame from then on, until it ends, the component is
-  // disabled, hidden or destroyed, or the handle stops it.
+  // disabled, hidden or destroyed, or the handle stops it. After OnDestroyed none begins any more.
   template <class T> Started<T> Start(Routine<T> routine) { return StartRoutine(std::move(routine), this); }
   void StopRoutines();
 
@@ -62,7 +62,9 @@ private:
   int routines_ = 0;
   // Places in the loop's lists, -1 outside them.
   int framePlace_ = -1, latePlace_ = -1;
-  bool enabled_ = true, created_ = false, running_ = false, started_ = false, buried_ = false;
+  bool enabled_ = true, created_ = false, running_ = false, started_ = false;
+  // The last callbacks have begun, and have been made.
+  bool buried_ = false, ended_ = false;
 };
 
 }

@@ -91,7 +91,6 @@ float Loop::Delta() { return Now().delta; }
 double Loop::RealTime() { return base::Clock::Steady().TotalSeconds(); }
 float Loop::RealDelta() { return Now().realDelta; }
 void Loop::SetTimeScale(float scale) { Now().timeScale = scale; }
-float Loop::TimeScale() { return Now().timeScale; }
 uint64_t Loop::FrameNumber() { return Now().frameNumber; }
 
 void Loop::Guard(std::string_view doing, const std::function<void()>& work) {

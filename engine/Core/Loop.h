@@ -45,7 +45,6 @@ public:
   static double RealTime();
   static float RealDelta();
   static void SetTimeScale(float scale);
-  static float TimeScale();
   static uint64_t FrameNumber();
 
   // Runs `work`; an exception is logged with what was being done and ends only that.

@@ -86,6 +86,8 @@ void Object::Destroy() {
 
 void Object::MarkTreeDestroyed() {
   MarkDestroyed();
+  // What is put below it from now on stays asleep.
+  active_ = false;
   for (Component* component : components_) {
     if (component->IsDestroyed()) continue;
     component->MarkDestroyed();

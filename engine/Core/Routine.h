@@ -72,7 +72,7 @@ struct alignas(16) RoutineState {
   }
 };
 
-// A chain's present wait. `ready` asks a condition that lies in the waiting frame.
+// A chain's present wait. `ready` asks a condition that lies in the waiting frame, and throws nothing.
 struct Wait {
   WaitKind kind = WaitKind::Frame;
   double due = 0;
@@ -122,14 +122,28 @@ struct PlainWait {
   void await_resume() const {}
 };
 
+// What the condition throws is thrown into the routine.
 template <class Condition> struct ConditionWait {
   Condition condition;
+  std::exception_ptr error = nullptr;
   bool await_ready() { return condition(); }
   void await_suspend(std::coroutine_handle<> frame) {
     SetWait(frame, {WaitKind::Condition, 0,
-                    [](void* self) { return bool((*static_cast<Condition*>(self))()); }, &condition});
+                    [](void* self) { return static_cast<ConditionWait*>(self)->Ask(); }, this});
   }
-  void await_resume() const {}
+  void await_resume() const {
+    if (error) std::rethrow_exception(error);
+  }
+
+private:
+  bool Ask() noexcept {
+    try {
+      return bool(condition());
+    } catch (...) {
+      error = std::current_exception();
+      return true;
+    }
+  }
 };
 
 template <class T> struct TaskWait {

@@ -13,6 +13,10 @@ Scheduler& Scheduler::Get() {
 }
 
 void Scheduler::Start(RoutineState& state, Component* owner) {
+  if (owner && owner->ended_) {
+    state.status = RoutineStatus::Stopped;
+    return state.DropFrame();
+  }
   state.owner = owner;
   if (owner) ++owner->routines_;
   state.next = state.frame;
@@ -99,9 +103,8 @@ void Scheduler::Step(bool frameEnd) {
       // The condition lies in the routine's own frame: nobody may stop the routine under it.
       RoutineState& state = *entry.state;
       Wait wait = entry.wait;
-      bool ready = true;
       state.status = RoutineStatus::Stepping;
-      Loop::Guard("asking a routine's condition", [&] { ready = wait.ready(wait.subject); });
+      bool ready = wait.ready(wait.subject);
       state.status = RoutineStatus::Waiting;
       if (state.stopAsked) Finish(state, RoutineStatus::Stopped);
       if (!ready) continue;

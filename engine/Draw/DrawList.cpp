@@ -120,8 +120,8 @@ struct DrawList::Area {
 
 DrawList::DrawList() = default;
 DrawList::~DrawList() {
-  GraphicsCard::DropBuffer(buffer);
-  GraphicsCard::DropLayout(layout);
+  GraphicsCard::DropBuffer(buffer_);
+  GraphicsCard::DropLayout(layout_);
 }
 
 void DrawList::Clear() {
@@ -140,17 +140,16 @@ void DrawList::Add(DrawItem item) {
   items_.push_back({std::move(item), stamp});
 }
 
-bool DrawList::Build(const Mat4& camera, Rect part) {
+void DrawList::Build(const Mat4& camera, Rect part) {
   if (!current_) current_ = comparable_ && items_ == drawn_;
-  if (current_ && camera == camera_ && part == part_) return false;
+  if (current_ && camera == camera_ && part == part_) return;
   camera_ = camera, part_ = part;
-  Join();
+  FillCorners(Join());
   current_ = true;
   ++builds_;
-  return true;
 }
 
-void DrawList::Join() {
+std::vector<DrawList::Seat>& DrawList::Join() {
   Vec2 pixels = part_.Size();
   static std::vector<uint32_t> order;
   static std::vector<Seat> seats;
@@ -210,6 +209,11 @@ void DrawList::Join() {
     batches_[batch].count += uint32_t(item.mesh->Vertices().size() * layers);
   }
 
+  return seats;
+}
+
+void DrawList::FillCorners(const std::vector<Seat>& seats) {
+  Vec2 pixels = part_.Size();
   uint32_t total = 0;
   for (Batch& batch : batches_) batch.first = total, total += batch.count;
   corners_.resize(total);

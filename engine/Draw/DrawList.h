@@ -64,10 +64,6 @@ public:
   std::size_t Calls() const { return batches_.size(); }
   std::size_t Builds() const { return builds_; }
 
-  // For the renderer; `part` is what the camera covers, in pixels of the target. Returns whether the
-  // triangles changed.
-  bool Build(const Mat4& camera, Rect part);
-
   // A corner as the shaders get it. `local` runs from 0 to 1 over the element, `frame` is the element's part
   // of the texture (left, lower, right, upper), so that an effect can work on one picture of a crowded
   // texture.
@@ -88,13 +84,10 @@ public:
     MaskStep maskStep;
     uint32_t first = 0, count = 0;
   };
-  const std::vector<Corner>& Corners() const { return corners_; }
-  const std::vector<Batch>& Batches() const { return batches_; }
-  // The card's names of the buffers that hold the corners, and which build of them it has.
-  unsigned buffer = 0, layout = 0;
-  std::size_t uploaded = 0;
 
 private:
+  friend class Graphics;
+
   struct Entry : DrawItem {
     uint64_t stamp;
     bool operator==(const Entry&) const = default;
@@ -102,11 +95,18 @@ private:
   struct Seat;
   struct Area;
 
-  void Join();
+  // `part` is what the camera covers, in pixels of the target.
+  void Build(const Mat4& camera, Rect part);
+  // Puts the items in their order and chooses which go out in one call; then writes their triangles.
+  std::vector<Seat>& Join();
+  void FillCorners(const std::vector<Seat>& seats);
 
   std::vector<Entry> items_, drawn_;
   std::vector<Batch> batches_;
   std::vector<Corner> corners_;
+  // The card's names of the buffers that hold the corners, and which build of them it has.
+  unsigned buffer_ = 0, layout_ = 0;
+  std::size_t uploaded_ = 0;
   Mat4 camera_{0};
   Rect part_;
   std::size_t builds_ = 0;

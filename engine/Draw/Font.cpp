@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <memory>
+#include <set>
 #include <stdexcept>
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
@@ -14,6 +17,7 @@
 #include <hb.h>
 
 #include "base/Log.h"
+#include "engine/Draw/Clusters.h"
 #include "engine/Draw/GlyphPage.h"
 
 namespace engine {
@@ -32,8 +36,9 @@ FT_Library Library() {
   return library;
 }
 
-// A glyph's number holds, above its 16 bits within the file, which file that is.
-enum Source : uint32_t { Main, Cjk, Emoji };
+// A glyph's number holds, above its 16 bits within the file, which file that is. The system's own fonts are
+// numbered from Others on, as they are found.
+enum Source : uint32_t { Main, Cjk, Emoji, Others };
 constexpr int SourceShift = 16;
 // The emoji font has pictures of this one size.
 constexpr float EmojiSize = 109;
@@ -44,11 +49,11 @@ struct Face {
   float unitsPerSize = 1000;
 
   // Both libraries map the file: reading all of it would cost the frame in which a weight is first seen.
-  explicit Face(const std::string& file) {
-    if (FT_New_Face(Library(), file.c_str(), 0, &drawn))
+  explicit Face(const std::string& file, int index = 0) {
+    if (FT_New_Face(Library(), file.c_str(), index, &drawn))
       throw std::runtime_error(file + " is missing, or no font");
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
-    hb_face_t* face = hb_face_create(blob, 0);
+    hb_face_t* face = hb_face_create(blob, unsigned(index));
     shaped = hb_font_create(face);
     unitsPerSize = float(hb_face_get_upem(face));
     hb_face_destroy(face);
@@ -62,8 +67,54 @@ struct Face {
   bool Has(char32_t letter) const { return FT_Get_Char_Index(drawn, letter) != 0; }
 };
 
+std::vector<std::unique_ptr<Face>>& OtherFaces() {
+  static std::vector<std::unique_ptr<Face>> faces;
+  return faces;
+}
+
+// Main when no font of the system has the letter.
+Source FindOther(char32_t letter, bool isBold) {
+  static std::map<std::pair<char32_t, bool>, Source> known;
+  static std::map<std::pair<std::string, int>, Source> files;
+  auto [entry, isNew] = known.try_emplace({letter, isBold}, Main);
+  if (!isNew) return entry->second;
+  using Letters = std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)>;
+  using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
+  Letters letters(FcCharSetCreate(), FcCharSetDestroy);
+  FcCharSetAddChar(letters.get(), letter);
+  Pattern wanted(FcPatternCreate(), FcPatternDestroy);
+  FcPatternAddCharSet(wanted.get(), FC_CHARSET, letters.get());
+  FcPatternAddBool(wanted.get(), FC_SCALABLE, true);
+  FcPatternAddInteger(wanted.get(), FC_WEIGHT, isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+  FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+  FcDefaultSubstitute(wanted.get());
+  FcResult result = FcResultNoMatch;
+  Pattern found(FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy);
+  // The nearest font, which needn't have the letter.
+  FcCharSet* has = nullptr;
+  FcChar8* file = nullptr;
+  int index = 0;
+  if (!found || FcPatternGetCharSet(found.get(), FC_CHARSET, 0, &has) || !FcCharSetHasChar(has, letter) ||
+      FcPatternGetString(found.get(), FC_FILE, 0, &file)) {
+    return Main;
+  }
+  FcPatternGetInteger(found.get(), FC_INDEX, 0, &index);
+  std::string path(reinterpret_cast<const char*>(file));
+  auto [place, isFirst] = files.try_emplace({path, index}, Main);
+  if (isFirst) {
+    try {
+      OtherFaces().push_back(std::make_unique<Face>(path, index));
+      place->second = Source(Others + OtherFaces().size() - 1);
+    } catch (const std::runtime_error& error) {
+      base::Log::Warn(error.what());
+    }
+  }
+  return entry->second = place->second;
+}
+
 // Where Debian's packages put the files. The first face of a CJK collection is the Japanese one.
 const Face& FaceOf(Source source, int weight) {
+  if (source >= Others) return *OtherFaces()[source - Others];
   static std::array<std::unique_ptr<Face>, Names.size() + 3> faces;
   bool isBold = weight >= 600;
   auto& face =
@@ -78,11 +129,12 @@ const Face& FaceOf(Source source, int weight) {
   return *face;
 }
 
-constexpr char32_t Joiner = 0x200D, AsEmoji = 0xFE0F;
+constexpr char32_t AsEmoji = 0xFE0F;
 
-// Joiners, variation selectors, the keycap and the tags of flags belong to the character before them.
-bool Continues(char32_t letter) {
-  return letter == Joiner || (letter >= 0xFE00 && letter <= AsEmoji) || letter == 0x20E3 || letter >= 0xE0000;
+// Joiners, variation selectors and the tags of flags have no picture: they change that of the character
+// before them.
+bool IsUnseen(char32_t letter) {
+  return letter == ZeroWidthJoiner || (letter >= 0xFE00 && letter <= AsEmoji) || letter >= 0xE0000;
 }
 
 std::vector<Source> ChooseSources(std::u32string_view text, int weight) {
@@ -90,13 +142,13 @@ std::vector<Source> ChooseSources(std::u32string_view text, int weight) {
   for (std::size_t i = 0; i < text.size(); ++i) {
     auto has = [&](Source source) { return FaceOf(source, weight).Has(text[i]); };
     bool wantsColour = (i + 1 < text.size() && text[i + 1] == AsEmoji) || text[i] >= 0x1F000 ||
-                       (i && text[i - 1] == Joiner && sources[i - 1] == Emoji);
-    if (i && Continues(text[i])) {
+                       (i && text[i - 1] == ZeroWidthJoiner && sources[i - 1] == Emoji);
+    if (IsAttached(text, i) && (IsUnseen(text[i]) || has(sources[i - 1]))) {
       sources[i] = sources[i - 1];
     } else if (wantsColour && has(Emoji)) {
       sources[i] = Emoji;
     } else if (!has(Main) && text[i] >= U' ') {
-      sources[i] = has(Cjk) ? Cjk : has(Emoji) ? Emoji : Main;
+      sources[i] = has(Cjk) ? Cjk : has(Emoji) ? Emoji : FindOther(text[i], weight >= 600);
     }
   }
   return sources;
@@ -158,7 +210,7 @@ void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* 
   hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(run.data()), int(run.size()), 0,
                       int(run.size()));
   hb_buffer_guess_segment_properties(buffer);
-  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  if (source < Others) hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   // Letters that melt into one would leave characters without a picture of their own.
   static const std::array features = [] {
     std::array<hb_feature_t, 3> list{};
@@ -171,16 +223,35 @@ void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* 
   unsigned count = 0;
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
+  static std::set<char32_t> missing;
+  float pen = 0;
   for (unsigned i = 0; i < count; ++i) {
-    if (infos[i].codepoint == 0)
-      base::Log::Mistake(fmt::format("No font has a glyph for U+{:04X}", uint32_t(run[infos[i].cluster])));
+    char32_t code = run[infos[i].cluster];
+    if (infos[i].codepoint == 0 && missing.insert(code).second)
+      base::Log::Mistake(fmt::format("No font has a glyph for U+{:04X}", uint32_t(code)));
     Font::Letter& letter = letters[infos[i].cluster];
-    letter.width += float(positions[i].x_advance) / face.unitsPerSize;
-    // A letter that the font puts together from several keeps the first, its body.
-    if (!letter.isEmpty) continue;
-    letter.isEmpty = false;
-    letter.glyph = infos[i].codepoint | source << SourceShift;
-    letter.shift = Vec2(positions[i].x_offset, positions[i].y_offset) / face.unitsPerSize;
+    float width = float(positions[i].x_advance) / face.unitsPerSize;
+    // Of a letter that the font puts together from several, only the body is drawn: the first that has a
+    // width.
+    bool isBody = letter.isEmpty || (letter.width == 0 && width > 0);
+    letter.width += width;
+    if (isBody) {
+      letter.isEmpty = false;
+      letter.glyph = infos[i].codepoint | source << SourceShift;
+      letter.shift = Vec2(positions[i].x_offset, positions[i].y_offset) / face.unitsPerSize;
+      if (source >= Others) letter.shift.x += pen;
+    }
+    pen += width;
+  }
+  if (source < Others) return;
+  // Some scripts draw a vowel before the letter that it follows, or run from right to left. The layout places
+  // letters in the order of the characters; the shift leads from there to where they belong.
+  bool isLeftward = hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL;
+  pen = 0;
+  for (std::size_t i = 0; i < run.size(); ++i) {
+    Font::Letter& letter = letters[isLeftward ? run.size() - 1 - i : i];
+    letter.shift.x -= pen;
+    pen += letter.width;
   }
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 
 // M PLUS 1 in nine weights. What it lacks comes from Noto Sans CJK or Noto Color Emoji, which are opened when
-// first needed. Letters are drawn by FreeType at exactly the size at which the screen shows them
-// and kept in glyph pages: textures with the letter in one channel and the letter with its ink line in the
-// other. When a page is full a new one begins; the old one lives as long as a text shows it.
+// first needed, and what they lack from any font of the system that has it. Letters are drawn by FreeType at
+// exactly the size at which the screen shows them and kept in glyph pages: textures with the letter in one
+// channel and the letter with its ink line in the other. When a page is full a new one begins; the old one
+// lives as long as a text shows it.
 
 #include <cstdint>
 #include <string>
@@ -37,7 +38,8 @@ public:
     Vec2 shift{0, 0};
   };
   // One letter for each character, in their order. Without ligatures, but for emoji. A backslash is drawn as
-  // a yen sign, as in Japanese type. A character that no font has is drawn as a box and logged as a mistake.
+  // a yen sign, as in Japanese type. A character that no font has is drawn as a box and logged once as a
+  // mistake.
   std::vector<Letter> Shape(std::u32string_view text) const;
 
   // The letter's picture, `size` pixels high and with an ink line that reaches `line` pixels out. False when

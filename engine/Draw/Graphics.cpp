@@ -68,32 +68,6 @@ bool CanJoin(const DrawList::Batch& first, const DrawList::Batch& other) {
   return isPlain(first) && isPlain(other) && first.clip == other.clip && first.masks == other.masks;
 }
 
-void Upload(DrawList& list) {
-  if (!list.buffer) {
-    glGenBuffers(1, &list.buffer);
-    glGenVertexArrays(1, &list.layout);
-    glBindVertexArray(list.layout);
-    glBindBuffer(GL_ARRAY_BUFFER, list.buffer);
-    using Corner = DrawList::Corner;
-    auto field = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
-      glEnableVertexAttribArray(place);
-      glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(Corner),
-                            reinterpret_cast<void*>(offset));
-    };
-    field(0, 3, GL_FLOAT, offsetof(Corner, x));
-    field(1, 2, GL_FLOAT, offsetof(Corner, uv));
-    field(2, 4, GL_UNSIGNED_BYTE, offsetof(Corner, colour));
-    field(3, 4, GL_UNSIGNED_BYTE, offsetof(Corner, light));
-    field(4, 2, GL_UNSIGNED_SHORT, offsetof(Corner, local));
-    field(5, 4, GL_UNSIGNED_SHORT, offsetof(Corner, frame));
-  }
-  glBindBuffer(GL_ARRAY_BUFFER, list.buffer);
-  auto& corners = list.Corners();
-  list.uploaded = list.Builds();
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof corners[0]), corners.data(),
-               GL_STREAM_DRAW);
-}
-
 }
 
 Vec2 View::Pixels() const {
@@ -124,6 +98,32 @@ Vec3 View::ToWorld(Vec3 pixels) const {
   return from + (to - from) * ((pixels.z - nearDistance) / (farDistance - nearDistance));
 }
 
+void Graphics::Upload(DrawList& list) {
+  if (!list.buffer_) {
+    glGenBuffers(1, &list.buffer_);
+    glGenVertexArrays(1, &list.layout_);
+    glBindVertexArray(list.layout_);
+    glBindBuffer(GL_ARRAY_BUFFER, list.buffer_);
+    using Corner = DrawList::Corner;
+    auto field = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+      glEnableVertexAttribArray(place);
+      glVertexAttribPointer(place, count, type, type != GL_FLOAT, sizeof(Corner),
+                            reinterpret_cast<void*>(offset));
+    };
+    field(0, 3, GL_FLOAT, offsetof(Corner, x));
+    field(1, 2, GL_FLOAT, offsetof(Corner, uv));
+    field(2, 4, GL_UNSIGNED_BYTE, offsetof(Corner, colour));
+    field(3, 4, GL_UNSIGNED_BYTE, offsetof(Corner, light));
+    field(4, 2, GL_UNSIGNED_SHORT, offsetof(Corner, local));
+    field(5, 4, GL_UNSIGNED_SHORT, offsetof(Corner, frame));
+  }
+  glBindBuffer(GL_ARRAY_BUFFER, list.buffer_);
+  auto& corners = list.corners_;
+  list.uploaded_ = list.Builds();
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof corners[0]), corners.data(),
+               GL_STREAM_DRAW);
+}
+
 void Graphics::Prepare(const View& view, DrawList& list) {
   Area area = PartOf(view);
   list.Build(view.matrix, {{area.x, area.y}, {area.x + area.width, area.y + area.height}});
@@ -134,7 +134,7 @@ void Graphics::Draw(const View& view, DrawList& list) {
   if (area.width <= 0 || area.height <= 0) return;
   Prepare(view, list);
   // Textures that are new go to the card first: that may bind other targets.
-  for (auto& batch : list.Batches()) (batch.texture ? batch.texture : Texture::White())->Name();
+  for (auto& batch : list.batches_) (batch.texture ? batch.texture : Texture::White())->Name();
   Bind(view.target.get());
   glViewport(area.x, area.y, area.width, area.height);
   if (view.clear) {
@@ -145,10 +145,10 @@ void Graphics::Draw(const View& view, DrawList& list) {
     glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   }
-  if (list.uploaded != list.Builds()) Upload(list);
-  if (list.Batches().empty()) return;
-  glBindVertexArray(list.layout);
-  std::span batches = list.Batches();
+  if (list.uploaded_ != list.Builds()) Upload(list);
+  if (list.batches_.empty()) return;
+  glBindVertexArray(list.layout_);
+  std::span<const DrawList::Batch> batches = list.batches_;
   bool isCrowded = batches.size() > CrowdedBatches;
   while (!batches.empty()) {
     auto& batch = batches.front();

@@ -53,6 +53,7 @@ public:
 
 private:
   friend class Window;
+  static void Upload(DrawList& list);
   static void Open(Vec2 pixels);
   static void Resize(Vec2 pixels);
   static void EndFrame();

@@ -5,8 +5,10 @@
 #include <string>
 
 #include "base/Utf.h"
+#include "engine/Draw/Clusters.h"
 #include "engine/Draw/Font.h"
 #include "engine/Draw/GlyphPage.h"
+#include "engine/Draw/Leftward.h"
 #include "engine/Draw/Markup.h"
 
 namespace engine {
@@ -26,6 +28,9 @@ constexpr std::u32string_view NeverLast = U"（［｛「『【〈《〔‘“￥
 
 bool IsLineEnd(char32_t code) { return code == U'\n' || code == U'\r'; }
 bool IsBlank(char32_t code) { return code == U' ' || code == U'\t' || code == U'\u3000' || IsLineEnd(code); }
+
+// Holds words together, unless a line would have to end within a word.
+constexpr char32_t NoBreakSpace = 0xA0;
 
 // Whether a line may end after `a` when `b` follows.
 bool MayBreak(char32_t a, char32_t b) {
@@ -104,7 +109,8 @@ void TextLayout::Parse(std::string_view text) {
       i += tag->length - 1;
       continue;
     }
-    characters_[i] = {.code = codes[i], .isBlank = IsBlank(codes[i]), .look = look};
+    characters_[i] = {
+        .code = codes[i], .isBlank = IsBlank(codes[i]), .isAttached = IsAttached(codes, i), .look = look};
   }
 }
 
@@ -141,7 +147,7 @@ void TextLayout::Shape() {
 void TextLayout::Break(float width) {
   // Forgives the last digit of a width that was measured before.
   width += 0.01f;
-  std::size_t first = 0, mayBreak = 0;
+  std::size_t first = 0, mayBreak = 0, lastSpace = 0;
   char32_t last = 0;
   float x = 0;
   for (std::size_t i = 0; i < characters_.size(); ++i) {
@@ -150,9 +156,11 @@ void TextLayout::Break(float width) {
       one.x = x;
       continue;
     }
-    if (last && MayBreak(last, one.code)) mayBreak = i;
-    if (!one.isBlank && x + one.width > width && last) {
-      std::size_t end = mayBreak > first ? mayBreak : i;
+    if (last && !one.isAttached && MayBreak(last, one.code)) mayBreak = i;
+    if (last == NoBreakSpace) lastSpace = i;
+    if (!one.isBlank && one.code != NoBreakSpace && x + one.width > width && last) {
+      std::size_t end = mayBreak > first ? mayBreak : lastSpace > first ? lastSpace : i;
+      while (characters_[end].isAttached && end > first + 1) --end;
       EndLine(first, end);
       first = mayBreak = end;
       x = 0, last = 0;
@@ -180,13 +188,39 @@ void TextLayout::EndLine(std::size_t first, std::size_t end) {
     one.line = uint32_t(lines_.size());
     if (one.isTag) continue;
     line.size = std::max(line.size, looks_[one.look].size);
-    if (!one.isBlank) line.width = one.x + one.width;
+    if (!one.isBlank && one.code != NoBreakSpace) line.width = one.x + one.width;
   }
+  PlaceLeftward(first, end);
   if (line.size == 0) line.size = style_.size;
   line.height = line.size * style_.lineHeight;
   line.middle = size_.y + line.height / 2;
   size_ = {std::max(size_.x, line.width), size_.y + line.height};
   lines_.push_back(line);
+}
+
+// Until here all characters stand from left to right.
+void TextLayout::PlaceLeftward(std::size_t first, std::size_t end) {
+  auto is = [&](std::size_t i, auto&& kind) { return !characters_[i].isTag && kind(characters_[i].code); };
+  auto isDigit = [](char32_t code) { return code >= U'0' && code <= U'9'; };
+  auto turn = [&](std::size_t from, std::size_t behind) {
+    float sum = characters_[from].x + characters_[behind - 1].x + characters_[behind - 1].width;
+    for (std::size_t i = from; i < behind; ++i)
+      characters_[i].x = sum - characters_[i].x - characters_[i].width;
+  };
+  for (std::size_t i = first; i < end; ++i) {
+    if (!is(i, IsLeftward)) continue;
+    std::size_t from = i, behind = i + 1;
+    for (; i < end && !is(i, IsRightward); ++i) {
+      if (is(i, IsLeftward)) behind = i + 1;
+    }
+    turn(from, behind);
+    // Numbers keep their order.
+    for (std::size_t digit = from; digit < behind; ++digit) {
+      std::size_t start = digit;
+      while (digit < behind && is(digit, isDigit)) ++digit;
+      if (digit > start) turn(start, digit);
+    }
+  }
 }
 
 Vec2 TextLayout::Start(const Line& line, Rect place) const {

@@ -63,6 +63,8 @@ public:
     char32_t code = 0;
     // A tag's characters take no place. Blanks don't count at a line's end.
     bool isTag = false, isBlank = false, isEmpty = true;
+    // It belongs to the character before it.
+    bool isAttached = false;
     uint32_t look = 0, glyph = 0, line = 0;
     // From the line's left end.
     float x = 0, width = 0;
@@ -95,6 +97,7 @@ private:
   void Shape();
   void Break(float width);
   void EndLine(std::size_t first, std::size_t end);
+  void PlaceLeftward(std::size_t first, std::size_t end);
   bool TryFill(Mesh& mesh, Rect place, float pixelsPerUnit, float largest, GlyphPage& page) const;
 
   TextStyle style_;

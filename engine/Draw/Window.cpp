@@ -1,12 +1,17 @@
 #include "engine/Draw/Window.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cmath>
 #include <cstdlib>
+#include <thread>
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include "engine/Core/Loop.h"
 #include "engine/Draw/Graphics.h"
+#include "engine/Draw/Pixels.h"
 
 namespace engine {
 
@@ -53,7 +58,8 @@ Vec2 Fitting(Vec2 shape) {
 
 }
 
-Window::Window(const WindowOptions& options) : headless_(options.headless) {
+Window::Window(const WindowOptions& options)
+    : frameSeconds_(Loop::FrameSeconds), headless_(options.headless) {
   if (headless_) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   } else if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
@@ -92,7 +98,12 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw failure;
   }
-  SDL_GL_SetSwapInterval(headless_ ? 0 : 1);
+  SDL_GL_SetSwapInterval(0);
+  FollowScreen();
+  // Below a third of the design nobody can read the texts.
+  constexpr int LeastWidth = 360, LeastHeight = 640;
+  if (!headless_)
+    SDL_SetWindowMinimumSize(window_, std::min(int(size.x), LeastWidth), std::min(int(size.y), LeastHeight));
   SDL_StopTextInput();
   Measure();
   Graphics::Open(size_);
@@ -111,6 +122,42 @@ void Window::Measure() {
   SDL_GetWindowSize(window_, &points, &lines);
   size_ = {std::max(width, 1), std::max(height, 1)};
   density_ = size_ / Vec2(std::max(points, 1), std::max(lines, 1));
+}
+
+bool Window::IsSeen() const {
+  return headless_ || !(SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
+
+void Window::SetIcon(const Pixels& icon) {
+  if (headless_) return;
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(icon.data.data()), icon.width, icon.height, 32,
+                                         icon.width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
+}
+
+void Window::FollowScreen() {
+  SDL_DisplayMode mode{};
+  if (headless_ || SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode)) return;
+  double refreshes = mode.refresh_rate * Loop::FrameSeconds;
+  int interval = int(std::lround(refreshes));
+  // Screens tell whole numbers: 59 or 60 for 59.94.
+  bool fits = interval > 0 && std::abs(refreshes - interval) < 0.05 && SDL_GL_SetSwapInterval(interval) == 0;
+  if (!fits) SDL_GL_SetSwapInterval(1);
+  // A little slower than the screen: a faster game runs ahead of it until several pictures wait in a queue.
+  constexpr double Slower = 1.002;
+  frameSeconds_ = Loop::FrameSeconds * (fits ? Slower : 1);
+}
+
+void Window::Wait(double seconds) {
+  using namespace std::chrono;
+  constexpr duration<double> Longest = 5ms;
+  auto end = steady_clock::now() + duration_cast<steady_clock::duration>(duration<double>(seconds));
+  while (steady_clock::now() < end) {
+    if (!headless_) SDL_PumpEvents();
+    std::this_thread::sleep_for(std::min<duration<double>>(end - steady_clock::now(), Longest));
+  }
 }
 
 std::vector<WindowEvent> Window::TakeEvents() {
@@ -135,6 +182,8 @@ void Window::Read() {
       out.place = place(float(event.button.x), float(event.button.y));
       // Left, middle, right as SDL counts them.
       out.pointer = event.button.button;
+      out.clicks = event.button.clicks;
+      out.shift = SDL_GetModState() & KMOD_SHIFT;
       break;
     case SDL_MOUSEWHEEL:
       out.kind = Kind::Wheel;
@@ -179,7 +228,14 @@ void Window::Read() {
       case SDL_WINDOWEVENT_FOCUS_GAINED: out.kind = Kind::Focus; break;
       case SDL_WINDOWEVENT_FOCUS_LOST: out.kind = Kind::Blur; break;
       case SDL_WINDOWEVENT_MINIMIZED: out.kind = Kind::Pause; break;
-      case SDL_WINDOWEVENT_RESTORED: out.kind = Kind::Resume; break;
+      case SDL_WINDOWEVENT_RESTORED:
+        Object::NoteChange();
+        out.kind = Kind::Resume;
+        break;
+      // What was covered, hidden or minimised has lost its picture.
+      case SDL_WINDOWEVENT_EXPOSED:
+      case SDL_WINDOWEVENT_SHOWN: Object::NoteChange(); continue;
+      case SDL_WINDOWEVENT_DISPLAY_CHANGED: FollowScreen(); continue;
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         Measure();
         Graphics::Resize(size_);
@@ -195,7 +251,7 @@ void Window::Read() {
 }
 
 void Window::Show() {
-  if (!headless_) SDL_GL_SwapWindow(window_);
+  if (!headless_ && IsSeen()) SDL_GL_SwapWindow(window_);
   Graphics::EndFrame();
 }
 

@@ -15,6 +15,8 @@ struct SDL_Window;
 
 namespace engine {
 
+struct Pixels;
+
 // Keys that mean something beyond the letter that they type.
 ENUM(Key, Other, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, Space, A, C, V, X,
      Z)
@@ -31,6 +33,8 @@ struct WindowEvent {
   int64_t pointer = 0;
   Key key = Key::Other;
   bool shift = false, control = false;
+  // PointerDown: how often it was pressed in a row at this place.
+  int clicks = 1;
   // Text: what was typed. Composition: what the Japanese input shows until it is confirmed, the caret's place
   // in it and the length of the part being converted, both in characters; empty when it was given up.
   base::Text text;
@@ -60,6 +64,11 @@ public:
   // In pixels.
   Vec2 Size() const { return size_; }
   bool IsHeadless() const { return headless_; }
+  // False while it is minimised or hidden.
+  bool IsSeen() const;
+
+  // The picture that stands for the program in the taskbar.
+  void SetIcon(const Pixels& icon);
 
   // What happened since the last call.
   std::vector<WindowEvent> TakeEvents();
@@ -67,6 +76,12 @@ public:
   void Push(WindowEvent event) { events_.push_back(std::move(event)); }
   // Shows what has been drawn.
   void Show();
+  // How long a frame lasts on this screen: Loop::FrameSeconds, or a trifle more where every picture then
+  // stands for the same number of refreshes.
+  double FrameSeconds() const { return frameSeconds_; }
+  // Sleeps, but takes in what the player does meanwhile: accents are lost when their keys wait for a whole
+  // frame.
+  void Wait(double seconds);
 
   // Text events come only in between. `field` is where the conversion's list may open.
   void StartTyping(Rect field);
@@ -74,6 +89,7 @@ public:
 
 private:
   void Measure();
+  void FollowScreen();
   void Read();
 
   SDL_Window* window_ = nullptr;
@@ -82,6 +98,7 @@ private:
   Vec2 size_{0, 0};
   // Pixels in one unit of the desktop's pointer.
   Vec2 density_{1, 1};
+  double frameSeconds_;
   bool headless_;
 };
 

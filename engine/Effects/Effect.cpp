@@ -29,8 +29,6 @@ constexpr float Lean = 0.14f;
 // Pixels a unit for which letters are made; larger ones are stretched.
 constexpr float LettersSharpness = 3;
 
-bool isCalm = false;
-
 Mat4 At(const EffectSprite& sprite) {
   Mat4 matrix = glm::translate(Mat4(1), Vec3(sprite.place, 0));
   return glm::rotate(matrix, glm::radians(sprite.turn), Vec3(0, 0, 1));
@@ -45,8 +43,6 @@ Mat4 Frame(const Effect& effect, const Painter& painter) {
 }
 
 }
-
-void Effect::SetCalm(bool calm) { isCalm = calm; }
 
 void Effect::Play(std::string effect) {
   name = std::move(effect);
@@ -128,14 +124,6 @@ void Effect::Look() {
   if (!recipe_) return;
   float seconds = float(recipe_->loops ? std::fmod(time_, recipe_->seconds) : time_);
   frame_.Fill(*book_, *recipe_, seconds, cast_);
-  if (isCalm) {
-    frame_.shake = {0, 0};
-    for (EffectSprite& sprite : frame_.sprites) {
-      if (sprite.layer->kind == EffectLayer::Kind::Fill && !sprite.layer->Has(EffectValue::w)) {
-        sprite.colour.a /= 3;
-      }
-    }
-  }
   Shake(frame_.shake * scale);
   if (recipe_->hasUnit) Lend(true);
   isStale_ = true;

@@ -68,9 +68,6 @@ public:
   // What the recipe may show at once.
   std::size_t MostParticles() const;
 
-  // For players who want less of it: nothing shakes, and flashes are a third as strong.
-  static void SetCalm(bool isCalm);
-
   void OnEnabled() override;
   void OnFrame() override;
   void OnDisabled() override;

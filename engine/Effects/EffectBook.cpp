@@ -5,9 +5,9 @@
 
 #include <fmt/format.h>
 
+#include "base/TextLines.h"
 #include "base/Utf.h"
 #include "engine/Files/Assets.h"
-#include "engine/Motion/TextLines.h"
 
 namespace engine {
 
@@ -30,7 +30,7 @@ float Draw(std::size_t layer, int particle, std::string_view value) {
 // Names a setting of a layer and where its number goes.
 struct Number {
   std::string_view name;
-  float EffectLayer::*member;
+  float EffectLayer::* member;
 };
 constexpr Number Numbers[] = {
     {"t", &EffectLayer::start},     {"every", &EffectLayer::every},   {"dx", &EffectLayer::stepX},
@@ -41,7 +41,7 @@ constexpr Number Numbers[] = {
 
 struct Flag {
   std::string_view name;
-  bool EffectLayer::*member;
+  bool EffectLayer::* member;
 };
 constexpr Flag Flags[] = {
     {"add", &EffectLayer::adds},     {"flat", &EffectLayer::isFlat}, {"aim", &EffectLayer::aims},
@@ -62,7 +62,7 @@ int ReadCount(std::string_view text) {
 
 EffectBook::EffectBook(std::string_view text, std::string file) {
   std::vector<std::pair<std::string, std::string>> others;
-  ForEachLine(text, file, [&](const TextLine& line) {
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
     auto& words = line.words;
     if (words[0] == "colour" && words.size() == 3 && !line.indent) {
       colours_[std::string(words[1])] = ReadColour(words[2], {});

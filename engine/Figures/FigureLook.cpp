@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Motion/TextLines.h"
+#include "base/TextLines.h"
 
 namespace engine {
 
@@ -13,7 +13,7 @@ constexpr std::string_view Sides[] = {"front", "back", "front-right", "back-righ
 // Reads a line's words one after the other.
 class Words {
 public:
-  explicit Words(const TextLine& line) : words_(line.words) {}
+  explicit Words(const base::TextLine& line) : words_(line.words) {}
   std::string_view Next() {
     if (at_ == words_.size()) throw std::invalid_argument("more words expected");
     return words_[at_++];
@@ -49,7 +49,7 @@ FigureView ReadFigureView(std::string_view text, const std::string& file, Bundle
     if (bone < 0) throw std::invalid_argument("no such bone: " + std::string(name));
     return bone;
   };
-  ForEachLine(text, file, [&](const TextLine& line) {
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
     Words words(line);
     auto kind = words.Next();
     if (kind == "scale") {

@@ -1,13 +1,13 @@
 #include "engine/Figures/Stances.h"
 
+#include "base/TextLines.h"
 #include "engine/Files/Assets.h"
-#include "engine/Motion/TextLines.h"
 
 namespace engine {
 
 Stances::Stances(std::string_view text, const std::string& file) {
   std::vector<Angle>* stance = nullptr;
-  ForEachLine(text, file, [&](const TextLine& line) {
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
     auto& words = line.words;
     if (words[0] == "stance" && words.size() == 2) {
       stance = &stances[std::string(words[1])];

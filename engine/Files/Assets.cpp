@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "base/Log.h"
+#include "base/TextLines.h"
 #include "base/Utf.h"
 #include "engine/Files/Page.h"
 #include "engine/Files/Template.h"
@@ -28,15 +29,12 @@ Bundle::Bundle(std::shared_ptr<FileSource> source) : source_(std::move(source)) 
 
 void Bundle::ReadIndex(const std::string& path, const std::string& content) {
   auto folder = path.substr(0, path.rfind('/') + 1);
-  std::istringstream lines(content);
-  std::string line;
-  for (int number = 1; std::getline(lines, line); ++number) {
-    std::istringstream words(line);
+  for (auto& line : base::ReadLines(content)) {
+    std::istringstream words{std::string(line.text)};
     std::string name, word;
     Place place;
     Sprite& sprite = place.sprite;
-    if (!(words >> name) || name[0] == '#') continue;
-    words >> place.page >> sprite.x >> sprite.y >> sprite.width >> sprite.height;
+    words >> name >> place.page >> sprite.x >> sprite.y >> sprite.width >> sprite.height;
     bool good = bool(words);
     while (good && words >> word) {
       if (word == "border" || word == "margin") {
@@ -49,7 +47,7 @@ void Bundle::ReadIndex(const std::string& path, const std::string& content) {
       }
     }
     if (!good) {
-      Report(path + ":" + std::to_string(number), "this is no sprite's line");
+      Report(path + ":" + std::to_string(line.number), "this is no sprite's line");
       continue;
     }
     sprite.name = name;

@@ -354,10 +354,4 @@ Object& Template::Build(Object* parent) const {
   return *built.front();
 }
 
-Object& Template::BuildClone(Object* parent) const {
-  Object& object = Build(parent);
-  object.SetName(object.Name() + "(Clone)");
-  return object;
-}
-
 }

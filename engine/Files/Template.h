@@ -55,8 +55,6 @@ public:
   // Builds all objects of the template below `parent` (null: the present scene) and returns the first. A
   // component, a field or a reference that doesn't fit is reported with its line; the rest stands.
   Object& Build(Object* parent = nullptr) const;
-  // The same, named like the result of Object::Copy: "Lobby(Clone)". For objects that are looked up by name.
-  Object& BuildClone(Object* parent = nullptr) const;
 
   // Errors since the last call. Unless a test asks for them they only go to the log.
   static std::vector<TemplateError> TakeErrors();

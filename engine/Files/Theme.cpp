@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "base/Log.h"
+#include "base/TextLines.h"
 #include "base/Utf.h"
 #include "engine/Core/FieldText.h"
 #include "engine/Files/Assets.h"
@@ -20,16 +21,11 @@ std::optional<std::map<std::string, std::string, std::less<>>>& Roles() {
 
 void Theme::Load(std::string_view text) {
   auto& roles = Roles().emplace();
-  int number = 0;
-  for (auto& line : base::Split(text, "\n")) {
-    ++number;
-    auto content = base::Trim(line);
-    if (content.empty() || content[0] == '#') continue;
-    auto sign = content.find('=');
-    if (sign == std::string_view::npos)
-      throw std::invalid_argument("theme.txt:" + std::to_string(number) + ": a role needs a \"=\"");
-    roles[std::string(base::Trim(content.substr(0, sign)))] = base::Trim(content.substr(sign + 1));
-  }
+  base::ForEachLine(text, "theme.txt", [&](const base::TextLine& line) {
+    auto sign = line.text.find('=');
+    if (sign == std::string_view::npos) throw std::invalid_argument("a role needs a \"=\"");
+    roles[std::string(base::Trim(line.text.substr(0, sign)))] = base::Trim(line.text.substr(sign + 1));
+  });
 }
 
 const std::string* Theme::Find(std::string_view role) {

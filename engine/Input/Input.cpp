@@ -39,7 +39,6 @@ struct State {
   base::Lifeline chooserOwner;
   Input::Chooser chooser;
   base::Event<const WindowEvent&> happened;
-  Rect keyboard;
 };
 
 State& Now() {
@@ -158,7 +157,12 @@ bool TakeTouch(const WindowEvent& event) {
   Finger* finger = FindFinger(id);
   if (finger && finger->isFresh) return false;
   if (comes) {
-    if (!finger) Now().fingers.push_back({.touch = {.id = id, .place = event.place, .start = event.place}});
+    if (finger) return true;
+    Now().fingers.push_back({.touch = {.id = id,
+                                       .place = event.place,
+                                       .start = event.place,
+                                       .clicks = event.clicks,
+                                       .shift = event.shift}});
     return true;
   }
   if (!finger) return true;
@@ -301,7 +305,5 @@ void Input::SetFocus(Component* component, TakesKeys* keys) {
 
 Component* Input::Focus() { return Now().focus.Lives() ? Now().focus.Get() : nullptr; }
 base::Event<const WindowEvent&>& Input::Happened() { return Now().happened; }
-Rect Input::KeyboardArea() { return Now().keyboard; }
-void Input::SetKeyboardArea(Rect area) { Now().keyboard = area; }
 
 }

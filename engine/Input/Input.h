@@ -48,9 +48,8 @@ public:
   // Whatever else happens to the window (focus, pause, quit, a new size), and keys that nobody typed with.
   static base::Event<const WindowEvent&>& Happened();
 
-  // The part of the screen, in pixels, that a phone's keyboard covers; empty where there is a real one.
-  static Rect KeyboardArea();
-  static void SetKeyboardArea(Rect area);
+  // The part of the screen, in pixels, that a phone's keyboard covers: none, since there is a real one.
+  static Rect KeyboardArea() { return {}; }
 
 private:
   static void SetFocus(Component* component, TakesKeys* keys);

@@ -20,6 +20,10 @@ struct Touch {
   Vec2 moved{0, 0};
   // Where it came down.
   Vec2 start{0, 0};
+  // How often the mouse was pressed in a row at this place, and whether Shift was held. A finger presses
+  // once.
+  int clicks = 1;
+  bool shift = false;
   // It has left its start far enough to mean a drag.
   bool isDragging = false;
 

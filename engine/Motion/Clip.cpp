@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "base/TextLines.h"
 #include "engine/Core/FieldText.h"
-#include "engine/Motion/TextLines.h"
 
 namespace engine {
 
@@ -42,7 +42,7 @@ struct Columns {
   std::vector<Arrival> arrivals;
 };
 
-void ReadRow(Clip& clip, const Columns& columns, const TextLine& line) {
+void ReadRow(Clip& clip, const Columns& columns, const base::TextLine& line) {
   if (line.words.size() != columns.times.size() + 1) {
     throw std::invalid_argument(std::to_string(columns.times.size()) + " columns expected");
   }
@@ -88,7 +88,7 @@ const Clip::Row* Clip::Find(std::string_view row) const {
 
 ClipBook::ClipBook(std::string_view text, std::string file) : file_(std::move(file)) {
   Columns columns;
-  ForEachLine(text, file_, [&](const TextLine& line) {
+  base::ForEachLine(text, file_, [&](const base::TextLine& line) {
     std::string_view first = line.words[0];
     if (first == "clip") {
       if (line.words.size() < 3) throw std::invalid_argument("clip NAME SECONDS expected");

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "base/TextLines.h"
 #include "engine/Files/Assets.h"
 #include "engine/Motion/MemberPath.h"
-#include "engine/Motion/TextLines.h"
 
 namespace engine {
 
@@ -32,7 +32,7 @@ std::shared_ptr<Controller> Controller::Load(Bundle& bundle, std::string_view pa
 
 Controller::Controller(std::string_view text, std::string file, Bundle& bundle) : bundle_(bundle) {
   std::vector<Jump> jumps;
-  ForEachLine(text, file, [&](const TextLine& line) {
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
     auto& words = line.words;
     std::string_view first = words[0];
     if (first == "when" || first == "end") {

@@ -104,6 +104,10 @@ void TweenPool::Run() {
 }
 
 void TweenPool::Place(TweenState& state, double time) {
+  if (state.isPart && !state.owner.Lives()) {
+    state.isOver = true;
+    return;
+  }
   time -= state.delay;
   if (time < 0 && !state.hasBegun) return;
   time = std::max(time, 0.0);

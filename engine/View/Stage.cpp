@@ -304,7 +304,8 @@ void Stage::Open(Window& window) {
   now.paintsAgain = true;
   Loop::On(Phase::Layout, Arrange);
   Loop::On(Phase::Draw, [] {
-    if (Draw(false)) Now().window->Show();
+    Window& window = *Now().window;
+    if (!window.IsSeen() || Draw(false)) window.Show();
   });
 }
 

@@ -4,8 +4,7 @@
 #include <iomanip>
 #include <sstream>
 
-#include <fmt/format.h>
-
+#include "base/TextLines.h"
 #include "server/Chat/Chat.h"
 #include "server/Circles/CircleService.h"
 #include "server/Players/JapaneseTime.h"
@@ -31,14 +30,12 @@ public:
       : players_(world.Get<Players>()), circles_(world.Get<Circles>()), tags_(world.Get<CircleTags>()),
         possessions_(world.Get<Possessions>()) {}
 
-  void Read(const std::string& line) {
-    words_ = std::istringstream(line);
+  void Read(const base::TextLine& line) {
+    words_ = std::istringstream(std::string(line.text));
     std::string kind;
-    if (!(words_ >> kind) || kind[0] == '#') return;
+    words_ >> kind;
     if (kind == "circle") return ReadCircle();
-    if (kind == "say")
-      return chat.push_back(
-          {circleId_, players_.FindByName(Next<std::string>()).value(), Next<std::string>()});
+    if (kind == "say") return ReadChat();
     if (auto role = base::ParseEnum<MemberHierarchy>(kind)) return ReadMember(*role);
     circles_.Change(circleId_, [&](Circle& circle) { ReadSetting(kind, *circle.Info); });
   }
@@ -57,9 +54,17 @@ private:
     return value;
   }
 
+  void ReadChat() {
+    auto userId = players_.FindByName(Next<std::string>());
+    if (!userId) throw std::invalid_argument("nobody has that name");
+    chat.push_back({circleId_, *userId, Next<std::string>()});
+  }
+
   void ReadCircle() {
     auto name = Next<std::string>();
-    circleId_ = circles_.Found(name, base::ParseEnum<CircleType>(Next<std::string>()).value(), 0);
+    auto type = base::ParseEnum<CircleType>(Next<std::string>());
+    if (!type) throw std::invalid_argument("no such kind of circle");
+    circleId_ = circles_.Found(name, *type, 0);
     circles_.Change(circleId_, [&](Circle& circle) {
       circle.Info->IconId = Next<int64_t>();
       circle.Info->Level = Next<int32_t>();
@@ -114,17 +119,9 @@ void PopulateCircles(World& world) {
   auto& database = world.Get<Database>();
   if (Shelf<Text, int64_t>(database, "counter").Contains("circle")) return;
   Reader reader(world);
-  std::istringstream lines(world.Rules("Circles.txt"));
   database.Change([&] {
-    int number = 0;
-    try {
-      for (std::string line; ++number, std::getline(lines, line);) reader.Read(line);
-    } catch (const DamagedDatabase&) {
-      throw;
-    } catch (const std::exception& error) {
-      throw std::runtime_error(
-          fmt::format("Line {} of the circles makes no sense: {}", number, error.what()));
-    }
+    base::ForEachLine(world.Rules("Circles.txt"), "Circles.txt",
+                      [&](const base::TextLine& line) { reader.Read(line); });
   });
   for (auto& line : reader.chat) world.Get<Chat>().SayToCircle(line.userId, line.circleId, line.text);
 }

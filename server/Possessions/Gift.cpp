@@ -1,35 +1,29 @@
 #include "server/Possessions/Gift.h"
 
 #include <sstream>
-#include <stdexcept>
-
-#include <fmt/format.h>
 
 #include "base/Enum.h"
+#include "base/TextLines.h"
 
 namespace server {
 
 NewPlayer NewPlayer::Read(std::string_view text) {
   NewPlayer player;
-  std::istringstream lines{std::string(text)};
-  std::string line;
-  for (int number = 1; std::getline(lines, line); ++number) {
-    std::istringstream words(line);
+  base::ForEachLine(text, "NewPlayer.txt", [&](const base::TextLine& line) {
+    std::istringstream words{std::string(line.text)};
     std::string kind, rest;
     Gift gift;
-    if (!(words >> kind) || kind[0] == '#') continue;
+    bool isRead = words >> kind >> gift.id >> gift.quantity && !(words >> rest);
     auto known = base::ParseEnum<VORN::RewardContentType>(kind);
-    if (!(words >> gift.id >> gift.quantity) || gift.quantity < 1 || words >> rest ||
-        !(known || kind == "Honor")) {
-      throw std::runtime_error(fmt::format("Line {} of what new players get makes no sense", number));
-    }
+    if (!isRead || gift.quantity < 1 || !(known || kind == "Honor"))
+      throw std::invalid_argument("a kind, an id and a quantity are expected");
     if (known) {
       gift.kind = *known;
       player.gifts.push_back(gift);
     } else {
       player.honorIds.push_back(gift.id);
     }
-  }
+  });
   return player;
 }
 

@@ -5,24 +5,18 @@
 
 #include <fmt/format.h>
 
+#include "base/TextLines.h"
 #include "base/Utf.h"
 
 namespace server {
 
 void ForEachRuleLine(std::string_view fileName, std::string_view text,
                      const std::function<void(const std::vector<std::string>& cells)>& read) {
-  int number = 0;
-  for (auto& line : base::Split(text, "\n")) {
-    ++number;
-    if (auto trimmed = base::Trim(line); trimmed.empty() || trimmed[0] == '#') continue;
+  base::ForEachLine(text, fileName, [&](const base::TextLine& line) {
     std::vector<std::string> cells;
-    for (auto& cell : base::Split(line, "|")) cells.emplace_back(base::Trim(cell));
-    try {
-      read(cells);
-    } catch (const std::exception& error) {
-      throw std::runtime_error(fmt::format("{}:{}: {}", fileName, number, error.what()));
-    }
-  }
+    for (auto& cell : base::Split(line.text, "|")) cells.emplace_back(base::Trim(cell));
+    read(cells);
+  });
 }
 
 std::vector<Gift> ReadGifts(std::string_view text) {

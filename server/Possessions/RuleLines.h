@@ -12,8 +12,7 @@
 
 namespace server {
 
-// `read` gets the trimmed cells of each line. What it throws is thrown on as a std::runtime_error that names
-// the file and the line.
+// `read` gets the trimmed cells of each line. What it throws is thrown on as in base::ForEachLine.
 void ForEachRuleLine(std::string_view fileName, std::string_view text,
                      const std::function<void(const std::vector<std::string>& cells)>& read);
 

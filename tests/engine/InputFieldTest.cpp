@@ -1,4 +1,5 @@
 #include "engine/Controls/InputField.h"
+#include "engine/Controls/Button.h"
 #include "engine/Controls/TextMarks.h"
 #include "engine/Draw/Device.h"
 #include "tests/engine/TestScreen.h"
@@ -82,11 +83,15 @@ TEST_F(InputFieldTest, ShowsWhatIsStillBeingConverted) {
   Compose("まち");
   Compose("");
   EXPECT_EQ(Seen(), "A夜のBC");
-  // Given up with the focus.
+  // Confirmed with the focus, as far as there is room.
   Compose("まち");
   Tap({350, 20});
   EXPECT_EQ(Seen(), "A夜のBC");
-  EXPECT_THAT(heard, ElementsAre("A夜のBC", "end A夜のBC"));
+  field->limit = 7;
+  field->Focus();
+  Compose("まち");
+  Tap({350, 20});
+  EXPECT_THAT(heard, ElementsAre("A夜のBC", "end A夜のBC", "A夜のまちBC", "end A夜のまちBC"));
 }
 
 TEST_F(InputFieldTest, SelectsCopiesAndPastes) {
@@ -112,6 +117,55 @@ TEST_F(InputFieldTest, SelectsCopiesAndPastes) {
   EXPECT_EQ(Seen(), "見a夜の");
 }
 
+TEST_F(InputFieldTest, TakesChangesBack) {
+  Make("text=夜の街");
+  field->Focus();
+  Type("a"), Type("b"), Type(" "), Type("見回り");
+  Press(Key::A, false, true);
+  Compose("よ");
+  Compose("");
+  EXPECT_EQ(Seen(), "");
+  std::vector<std::string> texts;
+  for (int i = 0; i < 5; ++i) Press(Key::Z, false, true), texts.push_back(Seen());
+  EXPECT_THAT(texts, ElementsAre("夜の街ab 見回り", "夜の街ab ", "夜の街ab", "夜の街", "夜の街"));
+}
+
+// Letters are 20 wide.
+TEST_F(InputFieldTest, TheMouseSelectsWords) {
+  Make("text=見回りする街");
+  auto click = [&](float x, int clicks, bool shift) {
+    TestWindow().Push(
+        {.kind = Kind::PointerDown, .place = {x, 288}, .pointer = 1, .shift = shift, .clicks = clicks});
+    TestWindow().Push({.kind = Kind::PointerUp, .place = {x, 288}, .pointer = 1});
+    Loop::RunFrame(), Loop::RunFrame();
+    return field->Edit().Selected();
+  };
+  EXPECT_EQ(click(22, 1, false), "");
+  EXPECT_EQ(click(22, 2, false), "見回");
+  EXPECT_EQ(click(38, 2, false), "見回");
+  EXPECT_EQ(click(58, 2, false), "りする");
+  EXPECT_EQ(click(22, 1, false), "");
+  EXPECT_EQ(click(78, 1, true), "回りす");
+}
+
+TEST_F(InputFieldTest, EnterCallsWhatTheTemplateNames) {
+  Make("enterCalls=Click");
+  int sent = 0;
+  field->Owner().Parent()->Add<Button>().clicked.Add([&] { ++sent; });
+  field->Focus();
+  Type("夜");
+  Press(Key::Enter);
+  EXPECT_EQ(sent, 1);
+  Compose("まち");
+  // The Enter that confirms a conversion may come behind the text.
+  TestWindow().Push({.kind = Kind::Text, .text = "街"});
+  Press(Key::Enter);
+  EXPECT_EQ(sent, 1);
+  Press(Key::Enter);
+  EXPECT_EQ(sent, 2);
+  EXPECT_THAT(heard, ElementsAre("夜", "夜街")) << "it keeps the focus";
+}
+
 TEST_F(InputFieldTest, TakesOnlyItsKind) {
   struct Case {
     const char *settings, *typed, *taken;
@@ -125,6 +179,7 @@ TEST_F(InputFieldTest, TakesOnlyItsKind) {
       {"limit=3", "あい𩸽う", "あい"},
       // Cut in the middle of a joined picture, what is left is one too.
       {"limit=7", "👨‍👩‍👧", "👨‍👩"},
+      {"limit=6", "🇯🇵🇩🇪", "🇯🇵"},
   };
   for (auto& one : cases) {
     Make(one.settings);
@@ -147,8 +202,11 @@ TEST_F(InputFieldTest, HidesPasswords) {
 }
 
 TEST_F(InputFieldTest, KeepsTogetherWhatIsOneCharacter) {
-  Make("text=か゚👍🏽x");
+  Make("text=か゚👍🏽🏴󠁧󠁢󠁥󠁮󠁧󠁿🇩🇪🇯🇵");
   field->Focus();
+  Press(Key::Backspace);
+  EXPECT_EQ(field->GetText(), "か゚👍🏽🏴󠁧󠁢󠁥󠁮󠁧󠁿🇩🇪");
+  Press(Key::Backspace);
   Press(Key::Backspace);
   Press(Key::Backspace);
   EXPECT_EQ(field->GetText(), "か゚");

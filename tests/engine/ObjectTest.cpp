@@ -88,6 +88,26 @@ TEST_F(ObjectTest, WhoDiesWhileCreatedGetsNoFurtherCallback) {
   original.Destroy();
 }
 
+// A handle still reaches it until the frame ends.
+TEST_F(ObjectTest, WhatIsPutBelowTheDestroyedStaysAsleep) {
+  Object& original = Object::Prepare("original");
+  original.Add<Witness>();
+  Object& moved = Object::Create("moved");
+  moved.Add<Witness>();
+  Object& gone = Object::Create("gone");
+  Take();
+  gone.Destroy();
+  gone.Add<Witness>();
+  Object::Create("new", &gone).Add<Witness>();
+  original.Copy(&gone);
+  moved.SetParent(&gone);
+  EXPECT_THAT(Take(), ElementsAre("moved disabled"));
+  Loop::RunFrame();
+  Loop::RunFrame();
+  EXPECT_THAT(Take(), ElementsAre("moved destroyed"));
+  original.Destroy();
+}
+
 TEST_F(ObjectTest, ReferencesInsideACopyLeadIntoTheCopy) {
   Object& outside = Object::Create("outside");
   Object& tree = Object::Create("tree");

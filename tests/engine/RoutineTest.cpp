@@ -42,6 +42,17 @@ struct Walker : Component {
       steps.push_back(error.what());
     }
   }
+  Routine<> AwaitFault() {
+    try {
+      co_await Until([asked = false]() mutable {
+        if (std::exchange(asked, true)) throw std::runtime_error("broken");
+        return false;
+      });
+      steps.push_back("fulfilled");
+    } catch (std::runtime_error& error) {
+      steps.push_back(error.what());
+    }
+  }
   Routine<> HideMyself() {
     co_await NextFrame();
     Owner().SetActive(false);
@@ -58,6 +69,11 @@ struct Walker : Component {
     steps.push_back("awake");
   }
   Routine<> AwaitWork(base::Task<int> task) { steps.push_back("task" + std::to_string(co_await task)); }
+};
+
+struct LateStarter : Component {
+  Handle<Walker> walker;
+  void OnDestroyed() override { walker->Start(walker->Count(3)); }
 };
 
 struct RoutineTest : testing::Test {
@@ -114,6 +130,8 @@ TEST_F(RoutineTest, ExceptionsReachWhoAwaits) {
   auto failing = walker->Start(walker->Fail());
   Loop::RunFrame();
   EXPECT_FALSE(failing.IsRunning()) << "logged, and only this routine ends";
+  walker->Start(walker->AwaitFault());
+  EXPECT_THAT(Frame(), ElementsAre("broken"));
 }
 
 TEST_F(RoutineTest, Waits) {
@@ -132,8 +150,11 @@ TEST_F(RoutineTest, Waits) {
 
 TEST_F(RoutineTest, RoutinesEndWithTheirOwner) {
   auto started = walker->Start(walker->Sleep(10));
+  Object::Create("late").Add<LateStarter>().walker = walker;
   walker->Owner().Destroy();
   EXPECT_FALSE(started.IsRunning());
+  Loop::Find("late")->Destroy();
+  EXPECT_THAT(Frame(), ElementsAre()) << "none begins on a component that has had its last callback";
 }
 
 }

@@ -1,5 +1,5 @@
-#include "engine/Draw/Font.h"
 #include "engine/Draw/TextLayout.h"
+#include "engine/Draw/Font.h"
 #include "engine/Ui/Label.h"
 
 #include <gmock/gmock.h>
@@ -34,6 +34,26 @@ TEST(TextLayoutTest, LinesBreakByJapaneseRules) {
   EXPECT_EQ(lines("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWW").size(), 3);
   EXPECT_THAT(lines("あいうえおかきくけこ　さ"), ElementsAre("あいうえおかきくけこ　", "さ"));
   EXPECT_THAT(lines(""), ElementsAre(""));
+  // An emoji of several characters is one letter.
+  for (std::string emoji : {"👍🏽", "❤️", "🇯🇵", "👨‍👩‍👧", "🏴󠁧󠁢󠁥󠁮󠁧󠁿"})
+    EXPECT_THAT(lines("あいうえおかきく" + emoji + "！"), ElementsAre("あいうえおかきく", emoji + "！"));
+  EXPECT_EQ(lines("🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵").size(), 2);
+  // Words that must stay together part before a word does.
+  EXPECT_THAT(lines("WWWWWWW\u00A0WWWWWWW"), ElementsAre("WWWWWWW\u00A0", "WWWWWWW"));
+}
+
+// Arabic and Hebrew come from the system's fonts.
+TEST(TextLayoutTest, SomeScriptsRunFromRightToLeft) {
+  TextLayout layout("a שלום 12 ב b", {.size = 20});
+  std::vector<std::pair<float, char32_t>> seen;
+  for (auto& one : layout.Characters()) {
+    if (!one.isBlank) seen.emplace_back(one.x, one.code);
+    EXPECT_TRUE(one.isBlank || one.glyph & 0xFFFF) << "a box for " << uint32_t(one.code);
+  }
+  std::ranges::sort(seen);
+  std::u32string order;
+  for (auto& [x, code] : seen) order += code;
+  EXPECT_EQ(base::ToUtf8(order), "aב12םולשb");
 }
 
 TEST(TextLayoutTest, SizesAreThoseOfTheText) {

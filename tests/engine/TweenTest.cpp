@@ -130,6 +130,16 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInTheirPlaces) {
   EXPECT_THAT(calls, ElementsAre("inserted", "there", "moved", "end"));
 }
 
+TEST_F(TweenTest, ASequenceLeavesOutPartsWhoseOwnerIsGone) {
+  Object& other = Object::Create("other");
+  Sequence(object)
+      .Append(Tweens::Count(other, 0, 9, 0.2f, [&](float) { calls.push_back("never"); }).OnEnd(Say("never")))
+      .Call(Say("there"));
+  other.Destroy();
+  Pass(4);
+  EXPECT_THAT(calls, ElementsAre("there"));
+}
+
 TEST_F(TweenTest, ASequenceRepeatsFromTheStartOrBackAndForth) {
   auto build = [&] {
     return Sequence(object)

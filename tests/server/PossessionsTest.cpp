@@ -109,7 +109,7 @@ TEST(NewPlayers, GetWhatTheTextSays) {
   EXPECT_EQ(player.gifts.size(), 1u);
   EXPECT_EQ(player.honorIds, std::vector<int64_t>{1});
   for (auto* line : {"Item 7", "Cake 1 1", "Item 7 0", "Item x 1", "Item 7 1 1"})
-    EXPECT_THROW(server::NewPlayer::Read(line), std::runtime_error) << line;
+    EXPECT_THROW(server::NewPlayer::Read(line), std::invalid_argument) << line;
 }
 
 }

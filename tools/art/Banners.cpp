@@ -1,8 +1,9 @@
 #include "tools/art/Banners.h"
 
 #include <algorithm>
-#include <sstream>
 #include <stdexcept>
+
+#include "base/TextLines.h"
 
 namespace art {
 
@@ -31,24 +32,18 @@ std::string Lettering(double x, double y, std::string_view text, double size, do
 
 std::vector<Banner> ReadBanners(std::string_view text) {
   std::vector<Banner> banners;
-  std::istringstream stream{std::string(text)};
-  std::string line;
-  for (int number = 1; std::getline(stream, line); ++number) {
-    std::istringstream words(line);
-    Banner banner;
-    std::string colour;
-    if (!(words >> banner.name) || banner.name[0] == '#') continue;
-    words >> banner.who >> colour >> std::ws;
-    std::getline(words, banner.small, '|');
-    std::getline(words, banner.big);
-    auto tint = Colour::Parse(colour);
-    if (!tint || banner.big.empty()) {
-      throw std::runtime_error(
-          format("line {}: a banner is name, figure, colour and small|big words", number));
-    }
-    banner.colour = *tint;
-    banners.push_back(std::move(banner));
-  }
+  base::ForEachLine(text, "banners.txt", [&](const base::TextLine& line) {
+    auto words = line.From(3);
+    auto bar = words.find('|');
+    auto tint = line.words.size() > 2 ? Colour::Parse(line.words[2]) : std::nullopt;
+    if (!tint || bar == words.npos || bar + 1 == words.size())
+      throw std::invalid_argument("a banner is name, figure, colour and small|big words");
+    banners.push_back({.name = std::string(line.words[0]),
+                       .who = std::string(line.words[1]),
+                       .colour = *tint,
+                       .small = std::string(words.substr(0, bar)),
+                       .big = std::string(words.substr(bar + 1))});
+  });
   return banners;
 }
 

@@ -16,7 +16,7 @@ struct Banner {
   std::string small, big;
 };
 
-// Throws std::runtime_error with the line of a fault.
+// Throws std::invalid_argument with the line of a fault.
 std::vector<Banner> ReadBanners(std::string_view text);
 
 // `who` is drawn 1 high around 0 0. Wide banners have their words beside it, tall ones across its foot.

@@ -101,8 +101,6 @@ struct Drawing {
   double width = 0, height = 0;
   double borders[4] = {}; // left, top, right, bottom: what never stretches of a nine-sliced picture
   double margins[4] = {}; // the same order: line and drop edge, which lie outside the plate that one sees
-
-  bool IsSliced() const { return borders[0] + borders[1] + borders[2] + borders[3] > 0; }
 };
 // The part of a drawing that begins at x and y.
 Drawing Frame(double x, double y, double width, double height, std::string_view drawing);

@@ -83,7 +83,7 @@ std::string Figure(Brush& brush, const FighterLook& look, Stance stance,
                    Expression expression = Expression::Plain);
 inline std::string Figure(Brush& brush, const FighterLook& look) { return Figure(brush, look, look.stance); }
 
-// The looks of content/pictures/fighters.txt by name. Throws std::runtime_error with the line of a fault.
+// The looks of content/pictures/fighters.txt by name. Throws std::invalid_argument with the line of a fault.
 base::Dictionary<std::string, FighterLook> ReadFighters(std::string_view text);
 
 }

@@ -4,13 +4,15 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
+
 namespace art {
 
 namespace {
 
 void Read(std::string_view text, Colour& colour) {
   auto read = Colour::Parse(text);
-  if (!read) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
+  if (!read) throw std::invalid_argument(fmt::format("\"{}\" is no colour", text));
   colour = *read;
 }
 
@@ -21,20 +23,20 @@ void Read(std::string_view text, std::optional<Colour>& colour) {
 
 void Read(std::string_view text, bool& value) {
   if (text != "yes" && text != "no")
-    throw std::runtime_error(fmt::format("\"{}\" is neither yes nor no", text));
+    throw std::invalid_argument(fmt::format("\"{}\" is neither yes nor no", text));
   value = text == "yes";
 }
 
 void Read(std::string_view text, double& value) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) {
-    throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+    throw std::invalid_argument(fmt::format("\"{}\" is no number", text));
   }
 }
 
 template <base::NamedEnum E> void Read(std::string_view text, E& value) {
   auto read = base::ParseEnum<E>(text);
-  if (!read) throw std::runtime_error(fmt::format("\"{}\" is none of the choices", text));
+  if (!read) throw std::invalid_argument(fmt::format("\"{}\" is none of the choices", text));
   value = *read;
 }
 
@@ -45,37 +47,32 @@ void ReadMember(std::string_view name, std::string_view text, FighterLook& look)
     isKnown = true;
     Read(text, member.of(look));
   });
-  if (!isKnown) throw std::runtime_error(fmt::format("a look has no \"{}\"", name));
+  if (!isKnown) throw std::invalid_argument(fmt::format("a look has no \"{}\"", name));
 }
 
 }
 
 base::Dictionary<std::string, FighterLook> ReadFighters(std::string_view text) {
   auto fighters = base::Dictionary<std::string, FighterLook>::Empty();
-  std::istringstream stream{std::string(text)};
-  std::string line, name, word, value;
-  for (int number = 1; std::getline(stream, line); ++number) {
-    std::istringstream words(line);
-    try {
-      bool isNew = !line.empty() && line[0] != ' ' && line[0] != '#';
-      if (isNew && words >> name && !fighters.Add(name, {})) {
-        throw std::runtime_error(fmt::format("{} stands here twice", name));
+  std::string name;
+  base::ForEachLine(text, "fighters.txt", [&](const base::TextLine& line) {
+    std::istringstream words{std::string(line.text)};
+    std::string word, value;
+    bool isNew = line.indent == 0;
+    if (isNew && words >> name && !fighters.Add(name, {}))
+      throw std::invalid_argument(fmt::format("{} stands here twice", name));
+    while (words >> word && word[0] != '#') {
+      if (name.empty() || !(words >> value))
+        throw std::invalid_argument(fmt::format("\"{}\" has no value", word));
+      if (word != "like") {
+        ReadMember(word, value, fighters[name]);
+      } else if (const FighterLook* other = fighters.Find(value)) {
+        fighters[name] = FighterLook(*other);
+      } else {
+        throw std::invalid_argument(fmt::format("nobody above is called {}", value));
       }
-      while (words >> word && word[0] != '#') {
-        if (name.empty() || !(words >> value))
-          throw std::runtime_error(fmt::format("\"{}\" has no value", word));
-        if (word != "like") {
-          ReadMember(word, value, fighters[name]);
-        } else if (const FighterLook* other = fighters.Find(value)) {
-          fighters[name] = FighterLook(*other);
-        } else {
-          throw std::runtime_error(fmt::format("nobody above is called {}", value));
-        }
-      }
-    } catch (const std::runtime_error& error) {
-      throw std::runtime_error(fmt::format("line {}: {}", number, error.what()));
     }
-  }
+  });
   return fighters;
 }
 

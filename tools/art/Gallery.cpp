@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
-#include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
 #include "tools/art/Cards.h"
 #include "tools/art/Closeup.h"
 
@@ -47,17 +47,14 @@ template <class Function> auto Blaming(const std::string& name, Function read) {
 // "red body #5A1A48 paint #E8304A" on each line.
 std::map<std::string, Palette> ReadCoats(std::string_view text) {
   std::map<std::string, Palette> coats;
-  std::istringstream stream{std::string(text)};
-  std::string line, name, part, colour;
-  for (int number = 1; std::getline(stream, line); ++number) {
-    std::istringstream words(line);
-    if (!(words >> name) || name[0] == '#') continue;
-    while (words >> part) {
-      auto read = words >> colour ? Colour::Parse(colour) : std::nullopt;
-      if (!read) throw std::runtime_error(format("line {}: \"{}\" has no colour", number, part));
-      coats[name][part] = *read;
+  base::ForEachLine(text, "beasts/colours.txt", [&](const base::TextLine& line) {
+    auto& words = line.words;
+    for (size_t i = 1; i < words.size(); i += 2) {
+      auto read = i + 1 < words.size() ? Colour::Parse(words[i + 1]) : std::nullopt;
+      if (!read) throw std::invalid_argument(format("\"{}\" has no colour", words[i]));
+      coats[std::string(words[0])][std::string(words[i])] = *read;
     }
-  }
+  });
   return coats;
 }
 
@@ -85,10 +82,10 @@ std::string Lower(std::string_view name) {
 }
 
 Gallery::Gallery(fs::path folder) : folder_(std::move(folder)) {
-  Blaming("fighters.txt", [&] { fighters_ = ReadFighters(Read("fighters.txt")); });
-  Blaming("stickers.txt", [&] { stickers_ = ReadStickers(Read("stickers.txt")); });
-  Blaming("banners.txt", [&] { banners_ = ReadBanners(Read("banners.txt")); });
-  Blaming("beasts/colours.txt", [&] { coats_ = ReadCoats(Read("beasts/colours.txt")); });
+  fighters_ = ReadFighters(Read("fighters.txt"));
+  stickers_ = ReadStickers(Read("stickers.txt"));
+  banners_ = ReadBanners(Read("banners.txt"));
+  coats_ = ReadCoats(Read("beasts/colours.txt"));
 }
 
 std::string Gallery::Read(const std::string& file) const {

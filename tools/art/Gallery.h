@@ -25,7 +25,7 @@ namespace art {
 
 class Gallery {
 public:
-  // Throws std::runtime_error with file and line of a fault.
+  // Throws std::invalid_argument with file and line of a fault.
   explicit Gallery(std::filesystem::path folder = "content/pictures");
 
   const base::Dictionary<std::string, FighterLook>& Fighters() const { return fighters_; }

@@ -47,17 +47,6 @@ void Bleed(Image& image) {
   }
 }
 
-}
-
-bool Image::IsOpaque() const {
-  for (size_t i = 3; i < pixels.size(); i += 4) {
-    if (pixels[i] != 255) return false;
-  }
-  return true;
-}
-
-namespace {
-
 using Handle = Owned<RsvgHandle, g_object_unref>;
 
 // Throws what the renderer says when it failed.

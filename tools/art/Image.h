@@ -21,7 +21,6 @@ struct Image {
   int left = 0, top = 0;
 
   bool IsEmpty() const { return width == 0 || height == 0; }
-  bool IsOpaque() const;
 };
 
 // Draws an SVG document at this size. Throws std::runtime_error for a text that is no SVG.

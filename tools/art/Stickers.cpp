@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
 #include "tools/art/Hair.h"
 #include "tools/art/Head.h"
 
@@ -41,24 +41,18 @@ std::string Bust(Brush& brush, const FighterLook& look, Expression expression) {
 
 std::vector<Sticker> ReadStickers(std::string_view text) {
   std::vector<Sticker> stickers;
-  std::istringstream stream{std::string(text)};
-  std::string line;
-  for (int number = 1; std::getline(stream, line); ++number) {
-    std::istringstream words(line);
-    Sticker sticker;
-    std::string expression, colour;
-    if (!(words >> sticker.name) || sticker.name[0] == '#') continue;
-    words >> sticker.fighter >> expression >> colour >> std::ws;
-    std::getline(words, sticker.words);
-    auto face = base::ParseEnum<Expression>(expression);
-    auto tint = Colour::Parse(colour);
-    if (!face || !tint || sticker.words.empty()) {
-      throw std::runtime_error(
-          format("line {}: a sticker is name, fighter, expression, colour and words", number));
-    }
-    sticker.expression = *face, sticker.colour = *tint;
-    stickers.push_back(std::move(sticker));
-  }
+  base::ForEachLine(text, "stickers.txt", [&](const base::TextLine& line) {
+    bool isWhole = line.words.size() > 4;
+    auto face = isWhole ? base::ParseEnum<Expression>(line.words[2]) : std::nullopt;
+    auto tint = isWhole ? Colour::Parse(line.words[3]) : std::nullopt;
+    if (!face || !tint)
+      throw std::invalid_argument("a sticker is name, fighter, expression, colour and words");
+    stickers.push_back({.name = std::string(line.words[0]),
+                        .fighter = std::string(line.words[1]),
+                        .expression = *face,
+                        .colour = *tint,
+                        .words = std::string(line.From(4))});
+  });
   return stickers;
 }
 

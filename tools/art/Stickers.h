@@ -16,7 +16,7 @@ struct Sticker {
   std::string words;
 };
 
-// Throws std::runtime_error with the line of a fault.
+// Throws std::invalid_argument with the line of a fault.
 std::vector<Sticker> ReadStickers(std::string_view text);
 // 450 × 400.
 Drawing DrawSticker(const Sticker& sticker, const FighterLook& look);

@@ -296,6 +296,7 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
   for (auto folder : {"grounds", "places"}) {
     for (auto& picture : gallery.List(folder)) sets.push_back({picture, {{picture, picture}}});
   }
+  sets.push_back({"window-icon", {{"window-icon", "faces/ren"}}});
   // Who is seen while the game loads.
   for (std::string who : {"ren", "shion", "hinata", "nagi"}) {
     sets.push_back({"loading/" + who, {{"loading/" + who, "pieces/" + who}}});

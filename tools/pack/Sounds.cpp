@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <map>
 #include <memory>
-#include <sstream>
+#include <stdexcept>
 
 #include <fmt/format.h>
 
 #include "base/Home.h"
+#include "base/TextLines.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Assets/StreamingAssetLoader.h"
@@ -41,13 +42,11 @@ struct Cue {
 struct Sounds {
   explicit Sounds(const std::filesystem::path& scores)
       : library(scores), file((scores / "cues.txt").string()) {
-    std::istringstream lines(base::ReadFile(file));
-    int number = 0;
-    for (std::string line; std::getline(lines, line);) {
-      auto words = sound::Words(sound::WithoutComment(line));
-      ++number;
-      if (words.size() >= 2) cues.push_back({words[0], words[1], number});
-    }
+    base::ForEachLine(base::ReadFile(file), "scores/cues.txt", [this](const base::TextLine& line) {
+      auto words = sound::Words(sound::WithoutComment(line.text));
+      if (words.size() != 2) throw std::invalid_argument("a cue and its sound are expected");
+      cues.push_back({words[0], words[1], line.number});
+    });
   }
 
   std::string Make(const Cue& cue) const {

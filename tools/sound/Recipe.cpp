@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
 #include "tools/sound/Filter.h"
 #include "tools/sound/Harmony.h"
 #include "tools/sound/Level.h"
@@ -13,10 +14,7 @@
 
 namespace sound {
 
-std::string_view WithoutComment(std::string_view line) {
-  if (line.starts_with('#')) return "";
-  return line.substr(0, line.find("  #"));
-}
+std::string_view WithoutComment(std::string_view line) { return line.substr(0, line.find("  #")); }
 std::vector<std::string> Words(std::string_view line) {
   std::istringstream stream{std::string(line)};
   std::vector<std::string> words;
@@ -244,16 +242,14 @@ struct Layer {
 
 }
 
-RecipeBook::RecipeBook(std::string_view text) {
-  std::istringstream lines{std::string(text)};
+RecipeBook::RecipeBook(std::string_view text, std::string_view file) {
   std::string name;
-  for (std::string line; std::getline(lines, line);) {
-    auto words = Words(WithoutComment(line));
-    if (words.empty()) continue;
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
+    auto words = Words(WithoutComment(line.text));
     if (words[0] != "+") name = words[0];
     words.erase(words.begin());
     recipes_[name].push_back(Settings::Read(words));
-  }
+  });
 }
 const std::vector<Settings>& RecipeBook::Find(std::string_view name) const {
   auto place = recipes_.find(name);

@@ -66,7 +66,8 @@ struct Touch {
 
 class RecipeBook {
 public:
-  explicit RecipeBook(std::string_view text);
+  // `file` stands in the message about a line that can't be read.
+  RecipeBook(std::string_view text, std::string_view file);
 
   // In stereo. Throws std::invalid_argument for a name that isn't there.
   Wave Play(std::string_view name, const Touch& touch) const;
@@ -80,7 +81,7 @@ private:
   std::map<std::string, std::vector<Settings>, std::less<>> recipes_;
 };
 
-// Words between blanks; a comment begins with two blanks and #, or a line with #.
+// Words between blanks; a comment at the end of a line begins with two blanks and #.
 std::vector<std::string> Words(std::string_view line);
 std::string_view WithoutComment(std::string_view line);
 

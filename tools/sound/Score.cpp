@@ -5,6 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
+
 namespace sound {
 
 namespace {
@@ -84,19 +86,12 @@ struct Score::Passage {
   }
 };
 
-Score::Score(std::string_view text) {
-  std::istringstream stream{std::string(text)};
+Score::Score(std::string_view text, std::string_view file) {
   Block block;
-  int number = 0;
-  for (std::string line; std::getline(stream, line);) {
-    ++number;
-    try {
-      ReadLine(std::string(WithoutComment(line)), block);
-    } catch (const std::invalid_argument& fault) {
-      throw std::invalid_argument("line " + std::to_string(number) + ": " + fault.what());
-    }
-  }
-  if (form_.empty()) throw std::invalid_argument("the piece has no form");
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
+    ReadLine(std::string(WithoutComment(line.text)), line.indent > 0, block);
+  });
+  if (form_.empty()) throw std::invalid_argument(std::string(file) + ": the piece has no form");
   if (loop_.empty()) loop_ = form_.front();
   hasLoop_ = loop_ != "none";
   bool isFound = false;
@@ -106,12 +101,11 @@ Score::Score(std::string_view text) {
   }
 }
 
-void Score::ReadLine(const std::string& line, Block& block) {
+void Score::ReadLine(const std::string& line, bool isPart, Block& block) {
   auto words = Words(line);
-  if (words.empty()) return;
   auto number = [&](std::size_t i) { return std::stod(words.at(i)); };
   auto& key = words[0];
-  if (line[0] == ' ') {
+  if (isPart) {
     if (block.beat) block.beat->emplace_back(key, Rest(line, key.size()));
     if (block.section) (*block.section)[key] = Rest(line, key.size());
   } else if (key == "part") {

@@ -48,8 +48,8 @@ public:
     Settings settings;
   };
 
-  // Throws std::invalid_argument with the line that can't be read.
-  explicit Score(std::string_view text);
+  // Throws std::invalid_argument with the file's name and the line that can't be read.
+  Score(std::string_view text, std::string_view file);
 
   const std::vector<Part>& Parts() const { return parts_; }
   std::vector<Note> Notes(const Part& part) const;
@@ -85,7 +85,7 @@ private:
   };
   struct Passage;
 
-  void ReadLine(const std::string& line, Block& block);
+  void ReadLine(const std::string& line, bool isPart, Block& block);
   void ReadSection(const std::vector<std::string>& words);
   const Section& FindSection(const std::string& name) const;
   std::vector<Cell> Cells(std::string_view text, int bars) const;

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/TextLines.h"
 #include "tools/sound/Filter.h"
 #include "tools/sound/Level.h"
 #include "tools/sound/Oscillator.h"
@@ -126,15 +127,19 @@ struct Speech {
 
 }
 
-VoiceBook::VoiceBook(std::string_view text) {
-  std::istringstream stream{std::string(text)};
-  for (std::string line; std::getline(stream, line);) {
-    auto words = Words(WithoutComment(line));
-    if (words.size() < 3) continue;
+VoiceBook::VoiceBook(std::string_view text, std::string_view file) {
+  base::ForEachLine(text, file, [&](const base::TextLine& line) {
+    auto words = Words(WithoutComment(line.text));
+    bool isSpeaker = words[0] == "who";
+    if (words.size() < 3 || !(isSpeaker || words[0] == "say"))
+      throw std::invalid_argument("who NAME SETTINGS or say FEELING SYLLABLES is expected");
     std::vector<std::string> rest(words.begin() + 2, words.end());
-    if (words[0] == "who") speakers_.emplace(words[1], Settings::Read(rest));
-    if (words[0] == "say") lines_.emplace(words[1], rest);
-  }
+    if (isSpeaker) {
+      speakers_.emplace(words[1], Settings::Read(rest));
+    } else {
+      lines_.emplace(words[1], rest);
+    }
+  });
 }
 std::vector<std::string> VoiceBook::Speakers() const {
   std::vector<std::string> names;

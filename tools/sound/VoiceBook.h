@@ -19,7 +19,8 @@ namespace sound {
 
 class VoiceBook {
 public:
-  explicit VoiceBook(std::string_view text);
+  // Throws std::invalid_argument with the file's name and the line that can't be read.
+  VoiceBook(std::string_view text, std::string_view file);
 
   std::vector<std::string> Speakers() const;
   std::vector<std::string> Feelings() const;

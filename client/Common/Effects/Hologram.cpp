@@ -24,7 +24,8 @@ Hologram::Hologram() {
 void Hologram::SetUp(bool hologramize, std::shared_ptr<engine::Material> material) {
   materialCache = material;
   isHologramizeCache = hologramize;
-  if (auto* image = Owner().Get<Image>()) image->SetMaterial(material);
+  // Without the shimmer the material changes nothing, but what has one is drawn anew in every frame.
+  if (auto* image = Owner().Get<Image>()) image->SetMaterial(hologramize ? material : nullptr);
   if (!material) return;
   if (hologramize) hasStartedCoroutines_ = true;
   material->Set("_Hologramize", hologramize ? 1.0f : 0.0f);

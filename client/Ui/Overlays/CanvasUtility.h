@@ -8,9 +8,9 @@ namespace Vorn {
 // phones. Canvases that are scaled otherwise are left alone, and so are objects without one.
 class CanvasUtility {
 public:
-  // By the height; on screens narrower than 9:16 by the width.
+  // By the height; while the screen is narrower than 9:16, by the width.
   static void SettingCanvasScaler(engine::Object* canvasObject);
-  // 0 follows the width, 1 the height.
+  // 0 follows the width, 1 the height; below 0 whichever leaves the whole design on the screen.
   static void SettingCanvasScalerForce(engine::Object* canvasObject, float param);
 };
 

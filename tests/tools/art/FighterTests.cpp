@@ -12,7 +12,7 @@ namespace {
 std::string FaultOf(std::string_view text) {
   try {
     ReadFighters(text);
-  } catch (const std::runtime_error& error) {
+  } catch (const std::invalid_argument& error) {
     return error.what();
   }
   return "none";
@@ -34,11 +34,11 @@ TEST(Fighters, AreReadFromShortTexts) {
 }
 
 TEST(Fighters, FaultsNameTheirLine) {
-  EXPECT_EQ(FaultOf("ren\n  side lew"), "line 2: \"lew\" is none of the choices");
-  EXPECT_EQ(FaultOf("ren\n  hat red"), "line 2: a look has no \"hat\"");
-  EXPECT_EQ(FaultOf("ren\n\nren"), "line 3: ren stands here twice");
-  EXPECT_EQ(FaultOf("ren like kai"), "line 1: nobody above is called kai");
-  EXPECT_EQ(FaultOf("ren\n  main"), "line 2: \"main\" has no value");
+  EXPECT_EQ(FaultOf("ren\n  side lew"), "fighters.txt:2: \"lew\" is none of the choices");
+  EXPECT_EQ(FaultOf("ren\n  hat red"), "fighters.txt:2: a look has no \"hat\"");
+  EXPECT_EQ(FaultOf("ren\n\nren"), "fighters.txt:3: ren stands here twice");
+  EXPECT_EQ(FaultOf("ren like kai"), "fighters.txt:1: nobody above is called kai");
+  EXPECT_EQ(FaultOf("ren\n  main"), "fighters.txt:2: \"main\" has no value");
 }
 
 TEST(Fighters, HoldTheirWeaponStillWhateverTheArmDoes) {

@@ -37,13 +37,13 @@ TEST(Sounds, ABattleWithoutItsMusicIsFound) {
 
 TEST(Sounds, EveryScoreCanBePlayed) {
   for (auto& entry : std::filesystem::directory_iterator(Scores / "music")) {
-    sound::Score score(base::ReadFile(entry.path()));
+    sound::Score score(base::ReadFile(entry.path()), entry.path().string());
     std::size_t notes = 0;
     for (auto& part : score.Parts()) notes += score.Notes(part).size();
     EXPECT_GT(notes, 300u) << entry.path();
     EXPECT_GT(score.Length(), 30) << entry.path();
   }
-  EXPECT_THROW(sound::Score("form A"), std::invalid_argument);
+  EXPECT_THROW(sound::Score("form A", "a.txt"), std::invalid_argument);
 }
 
 }
