@@ -43,8 +43,8 @@ one_at_a_time() {
 configure() { one_at_a_time set_up "$1"; }
 set_up() {
   local command=(ninja -C "build/$1" build.ninja)
-  # What was set up in another folder still names that one.
-  [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
+  # What was set up in another folder still names that one, and what is older than the presets has other settings.
+  [ "build/$1/build.ninja" -nt CMakePresets.json ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" ||
     command=(cmake --fresh --preset "$1")
   "${command[@]}" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
 }

@@ -5,8 +5,8 @@
 
 namespace Vorn {
 
-// The line that tells how the raids of the player's circles stand. The screen that set OnUpdateInfoDelgaty
-// last hears of every change.
+// The line that tells how the raids of the player's circles stand. Whoever set OnUpdateInfoDelgaty last hears
+// of every change; in the game that is RaidManager, which keeps it for all screens.
 class CircleRaidHubHandler : public HubOwnerOf<VORN::ICircleRaidHub> {
 public:
   // Null before the first login.

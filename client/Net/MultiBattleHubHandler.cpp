@@ -46,10 +46,9 @@ void MultiBattleHubHandler::OnBreakUp() {
 }
 
 void MultiBattleHubHandler::OnInviteUser(const VORN::List<VORN::Ref<VORN::InvitedMember>>& members) {
-  for (auto& member : members) {
-    if (!InviteMembers.Add(member->UserId, member)) return;
-  }
-  TellRoom();
+  bool isNew = false;
+  for (auto& member : members) isNew |= InviteMembers.Add(member->UserId, member);
+  if (isNew) TellRoom();
 }
 
 void MultiBattleHubHandler::OnCanceledInviteUser(const VORN::Ref<VORN::InvitedMember>& member) {

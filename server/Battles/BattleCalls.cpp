@@ -55,6 +55,7 @@ void RegisterLobby(Hub& hub, BattleRooms& rooms) {
     return [&rooms, operation, arguments...](HubPeer& peer, int64_t target) {
       auto room = rooms.LobbyOf(peer.UserId());
       std::invoke(operation, *room, peer.UserId(), target, arguments...);
+      rooms.TellCircle(*room);
       return room->Info();
     };
   };

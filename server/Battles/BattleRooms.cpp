@@ -137,6 +137,7 @@ RoomInfo BattleRooms::Enter(Held room, BattleRoom::Member member) {
   auto userId = member.info.UserId;
   room->Add(std::move(member));
   auto info = room->Info();
+  TellCircle(*room);
   ForgetBrokenOff(userId);
   if (auto before = directory_.Assign(std::move(room), userId)) Remove(*before, userId);
   return info;
@@ -154,6 +155,11 @@ void BattleRooms::Remove(BattleRoom& room, int64_t userId) {
   room.Remove(userId);
   // And the last can't take a defeat away by going.
   SettleWhenOver(room);
+  TellCircle(room);
+}
+
+void BattleRooms::TellCircle(const BattleRoom& room) {
+  if (!room.IsLesson()) watch_.Tell(room.circleId);
 }
 
 void BattleRooms::Lose(HubPeer& peer) {
@@ -190,6 +196,7 @@ RoomInfo BattleRooms::Invite(int64_t userId, const VORN::List<int64_t>& targets)
     guests.push_back(roster_.Guest(target));
   }
   room->Invite(userId, guests);
+  TellCircle(*room);
   return room->Info();
 }
 
@@ -224,6 +231,7 @@ Ref<BattleData> BattleRooms::ToBattle(int64_t userId) {
   auto fight = std::make_unique<Fight>(room->Info(), bossHp, room->IsLesson());
   stakes_.Take(*room);
   room->Begin(std::move(fight));
+  TellCircle(*room);
   return room->Data();
 }
 
@@ -248,7 +256,7 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
     ReportDeeds(room, outcome->IsWin);
     return results_.Settle(room, *outcome);
   }));
-  if (!room.IsLesson()) watch_.Tell(room.circleId);
+  TellCircle(room);
 }
 
 void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) {

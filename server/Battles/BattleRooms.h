@@ -57,6 +57,9 @@ public:
   Held RoomOf(int64_t userId);
   Held LobbyOf(int64_t userId);
 
+  // The members of the room's circle fetch its rooms anew when they hear of its raid.
+  void TellCircle(const BattleRoom& room);
+
   // What a room can't do alone.
   VORN::RoomInfo Invite(int64_t userId, const VORN::List<int64_t>& targets);
   void ChangeDeck(int64_t userId, int64_t deckId);

@@ -7,6 +7,9 @@ using namespace VORN;
 void RaidWatch::Enter(HubPeer& peer) {
   std::lock_guard lock(mutex_);
   peers_.insert(peer.shared_from_this());
+  // A player who was cut off may have missed something.
+  for (auto circleId : circles_.JoinedBy(peer.UserId()))
+    peer.Push(ICircleRaidHubReceiver::OnUpdateInfo, circleId, Ref<CircleRaidInfo>(raids_.InfoOf(circleId)));
 }
 
 void RaidWatch::Leave(HubPeer& peer) {

@@ -19,7 +19,7 @@ public:
 
   void Enter(HubPeer& peer);
   void Leave(HubPeer& peer);
-  // The raid of that circle has gone on.
+  // The raid of that circle has gone on, or its rooms have changed.
   void Tell(int64_t circleId);
 
 private:

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <map>
 
+#include "base/StableSort.h"
 #include "base/Utf.h"
 #include "server/Circles/Circles.h"
 
@@ -138,6 +139,10 @@ void RegisterCircles(Services& services, Circles& circles, const Players& player
                 // Anybody may see the members; who has applied or is banned is the circle's own affair.
                 bool isPublic = status == CircleRelationStatus::Subscribed;
                 auto circle = isPublic ? circles.Get(circleId) : circles.GetAsMember(circleId, caller.userId);
+                // Whoever was there last comes first.
+                base::StableSortBy(circle.Members, [](auto& member) {
+                  return member->VisitedAt ? -member->VisitedAt->UnixSeconds() : 0;
+                });
                 auto list = List<Ref<CircleMemberInfo>>::Empty();
                 for (auto userId : circle.UsersWith(status)) {
                   auto* member = circle.FindMember(userId);

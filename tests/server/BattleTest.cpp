@@ -70,9 +70,12 @@ TEST_F(Battles, TheirTimeIsNoCalendar) {
 TEST_F(Battles, HonestPlayersGetWhatTheyPlayedOnce) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   HubPlayer<ICircleRaidHub> watcher(misaki.connection);
-  watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo, [&](int64_t, const Ref<CircleRaidInfo>& info) {
-    watcher.Note(std::to_string(info->CurrentProgress));
-  });
+  // Told whenever the circle's rooms change, too.
+  watcher.receiver->On(ICircleRaidHubReceiver::OnUpdateInfo,
+                       [&, last = 0](int64_t, const Ref<CircleRaidInfo>& info) mutable {
+                         if (std::exchange(last, info->CurrentProgress) != info->CurrentProgress)
+                           watcher.Note(std::to_string(info->CurrentProgress));
+                       });
   watcher.Connect();
   watcher.Ask(ICircleRaidHub::JoinAsync);
   Start({&ren, &misaki});

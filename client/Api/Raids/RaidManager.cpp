@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "client/Api/Circles/Delivery.h"
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Net/CircleRaidHubHandler.h"
 #include "client/Net/MultiBattleHubHandler.h"
@@ -26,6 +27,7 @@ engine::Routine<> RaidManager::ConnectRaidHub() {
   co_await engine::NextFrame();
   auto& hub = *CircleRaidHubHandler::Instance;
   if (hub.IsConnected()) co_return;
+  hub.OnUpdateInfoDelgaty = OnUpdateInfo;
   if (!co_await hub.Create()) co_return WebApi::OpenDialog(FailureText);
   auto joined = co_await WebApi::CallHub(hub.Call(VORN::ICircleRaidHub::JoinAsync));
   if (joined.IsSuccess) co_return ReconnectHubManager::Instance().MonitorCircleRaidHub();
@@ -47,6 +49,10 @@ engine::Routine<> RaidManager::ConnectTutorialBattleHub() {
   if (hub.IsConnected()) co_return;
   if (!co_await hub.Create(SelfId())) co_return TutorialManager::Instance()->TutorialApiFailed();
   ReconnectHubManager::Instance().MonitorTutorialBattleHub();
+}
+
+void RaidManager::OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
+  if (info && circleId == Delivery::Circle::SelectCircleID) CircleRaidInfo = info;
 }
 
 bool RaidManager::IsConnected() {

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the raid screens share for the whole run: whether the player is in a room, the last raid status, and
-// the sequence that connects the hubs a raid needs.
+// What the raid screens share for the whole run: whether the player is in a room, how the selected circle's
+// raid stands, and the sequence that connects the hubs a raid needs.
 //
 //   if (!RaidManager::IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
 
@@ -35,10 +35,13 @@ public:
   static bool IsBoss() {
     return CircleRaidInfo && CircleRaidInfo->RaidState == VORN::CircleRaidState::Bossfight;
   }
+  // What the hub pushes. Another circle's raid is passed over.
+  static void OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
   // The player's user id as the hubs write it.
   static int64_t SelfId();
 
-  // Absent until the first status has been fetched.
+  // A new record after each fetch and each push; screens look once a frame whether it is still the one that
+  // they show. Absent before the first.
   static inline VORN::Ref<VORN::CircleRaidInfo> CircleRaidInfo;
 };
 

@@ -17,6 +17,8 @@ struct RaidStanbyDatum {
   std::vector<EntryPlayerDatum> entryPlayers;
   int64_t OperationId = 0;
   bool isBoss = false;
+  // The player helps another circle, and can't invite anybody there.
+  bool isOutside = false;
 };
 
 }

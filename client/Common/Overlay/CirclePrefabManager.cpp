@@ -112,7 +112,11 @@ void CirclePrefabManager::Replace(engine::Object& screen, const base::Any& bridg
   Try("handing an overlay screen its data", [&] {
     if (auto* receiver = screen.Get<IBridgeDataReceiver>()) receiver->ReceiveBridgeData(bridgeData);
   });
-  if (currentPrefab_.Lives()) currentPrefab_->Destroy();
+  if (currentPrefab_.Lives()) {
+    // Hidden at once, it has kept what it keeps before the new screen starts.
+    currentPrefab_->SetActive(false);
+    currentPrefab_->Destroy();
+  }
   Try("opening an overlay screen", action);
   currentPrefab_ = screen;
 }

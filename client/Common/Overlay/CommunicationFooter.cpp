@@ -1,10 +1,10 @@
 #include "client/Common/Overlay/CommunicationFooter.h"
 
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/State/Account.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -57,12 +57,9 @@ void CommunicationFooter::SetCommunicationFooter(CommunicationPrefab type) {
 }
 
 void CommunicationFooter::UpdateBadgeInfo() {
-  auto& badges = *UserData::Instance().BadgeInfo();
-  friendBadge->SetBadgeChcek(badges.NewFriendRequestCount > 0);
-  circleBadge->SetBadgeChcek(badges.UnreadCircleChatMessageCount > 0 ||
-                             badges.NewApplicationForCircleCount > 0 ||
-                             badges.NewContributionRewardCount > 0);
-  dmBadge->SetBadgeChcek(badges.UnreadDirectMessageCount > 0 || badges.DirectMessageRequestCount > 0);
+  friendBadge->SetBadgeChcek(CommunicationNews::OfFriends());
+  circleBadge->SetBadgeChcek(CommunicationNews::InCircles());
+  dmBadge->SetBadgeChcek(CommunicationNews::InDirectMessages());
 }
 
 }

@@ -17,6 +17,7 @@ public:
   FIELDS(friendButton, circleButton, DMButton, homeButton, friendBadge, circleBadge, dmBadge)
 
   void OnStarted() override;
+  void OnLate() override { UpdateBadgeInfo(); }
 
   // During the tutorial only the circles' tab answers.
   void OnClickCircle();
@@ -26,7 +27,6 @@ public:
   OPERATIONS(OnClickCircle, OnClickFriend, OnClickDM, OnClickHome)
 
   void SetCommunicationFooter(CommunicationPrefab type);
-  // From the counters in UserData.
   void UpdateBadgeInfo();
 
   static int32_t CurrentDepth();

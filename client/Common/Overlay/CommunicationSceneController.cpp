@@ -2,11 +2,11 @@
 
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Gauges/Badge.h"
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "core/State/Account.h"
-#include "core/State/UserData.h"
 #include "engine/Controls/Button.h"
 #include "engine/Core/Loop.h"
 #include "engine/Ui/Canvas.h"
@@ -137,6 +137,7 @@ void CommunicationSceneController::InactiveCanvas() {
 void CommunicationSceneController::Show(bool screens, bool background) {
   if (screens) RestoreSelectedCircle();
   BackgroundCanvas->SetActive(background);
+  if (IsShown() && !screens && !isOpen_) CountNews();
   screens ? CirclePrefabManager::Active() : CirclePrefabManager::Inactive();
   OpenSceneButtonSetting(screens ? ChangeWorldButtonType::Communication : ChangeWorldButtonType::Main);
 }
@@ -157,8 +158,7 @@ void CommunicationSceneController::SetBackground(const std::string& screenName) 
 
 void CommunicationSceneController::SetActiveOpenSceneButton(bool active) {
   transitionButton->SetActive(active);
-  bool isShown = prefabManager->親オブジェクト->ActiveSelf();
-  OpenSceneButtonSetting(isShown ? ChangeWorldButtonType::Communication : ChangeWorldButtonType::Main);
+  OpenSceneButtonSetting(IsShown() ? ChangeWorldButtonType::Communication : ChangeWorldButtonType::Main);
 }
 
 void CommunicationSceneController::OpenSceneButtonSetting(ChangeWorldButtonType type) {
@@ -176,21 +176,24 @@ void CommunicationSceneController::OpenSceneButtonSetting(ChangeWorldButtonType 
 
   buttonPlace_ = isMain ? FindTagged("NetButton") : nullptr;
   SetActiveMoveScenePrefabButton(!buttonPlace_ || !buttonPlace_->Get<engine::Button>());
-  isMain ? UpdateBadgeInfo() : windowSwitchBadge->SetActive(false);
 }
 
+bool CommunicationSceneController::IsShown() const { return prefabManager->親オブジェクト->ActiveSelf(); }
+
 void CommunicationSceneController::OnLate() {
+  UpdateBadgeInfo();
   if (!buttonPlace_.Lives() || !openSceneButton->IsActive()) return;
   auto place = buttonPlace_->Position();
   if (glm::distance(place, transitionButton->Position()) > 0.5f) transitionButton->SetPosition(place);
 }
 
 void CommunicationSceneController::UpdateBadgeInfo() {
-  auto badges = UserData::Instance().BadgeInfo();
-  windowSwitchBadge->Get<Badge>()->SetBadgeChcek(
-      badges && (badges->UnreadCircleChatMessageCount > 0 || badges->UnreadDirectMessageCount > 0 ||
-                 badges->NewApplicationForCircleCount > 0 || badges->DirectMessageRequestCount > 0 ||
-                 badges->NewContributionRewardCount > 0 || badges->NewFriendRequestCount > 0));
+  windowSwitchBadge->Get<Badge>()->SetBadgeChcek(!IsShown() && CommunicationNews::Any());
+}
+
+void CommunicationSceneController::CountNews() {
+  countingNews_.Stop();
+  countingNews_ = Start(CommunicationNews::Count());
 }
 
 void CommunicationSceneController::SetCircleUiCamera(engine::Camera* camera) {

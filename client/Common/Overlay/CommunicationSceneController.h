@@ -73,7 +73,10 @@ public:
   void SetActiveOpenSceneButton(bool active);
   void SetActiveMoveScenePrefabButton(bool active) { openSceneButton->Owner().SetActive(active); }
   void OpenSceneButtonSetting(ChangeWorldButtonType type);
+  // The toggle button's mark, which only a closed overlay has.
   void UpdateBadgeInfo();
+  // For whoever has read or answered something, or may have. Done when the overlay closes, too.
+  void CountNews();
 
   // Null takes the scene's camera with the tag "ChatCamera" or "CircleBackgroundCamera". Without one the
   // canvas lies over all cameras, as the scenes' own do.
@@ -105,11 +108,13 @@ private:
   void StartSetting();
   void Show(bool screens, bool background);
   void FollowCurrentScreen();
+  bool IsShown() const;
 
   static inline engine::Handle<CommunicationSceneController> instance_;
   std::deque<Action> backActionQueue_;
   SoundId mainSound_ = SoundId::Home;
   bool isOpen_ = false;
+  engine::Started<> countingNews_;
   // The scene's object that the closed toggle button lies on.
   engine::Handle<engine::Object> buttonPlace_;
 };

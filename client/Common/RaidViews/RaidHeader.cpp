@@ -7,6 +7,7 @@
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Parts/CaptionLabel.h"
 #include "client/Common/RaidViews/RaidRewardContents.h"
@@ -52,7 +53,13 @@ void RaidHeader::Initialize() {
   CallContributionRewardList();
 }
 
+void RaidHeader::OnLate() {
+  auto& info = RaidManager::CircleRaidInfo;
+  if (info != shown_ && info && info->CircleId == Delivery::Circle::SelectCircleID) Setup(info);
+}
+
 void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
+  shown_ = info;
   if (!info || !info->SeasonId || !info->StageId) return;
   auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
   auto* stage = MasterDataCollection::FindStage(*info->StageId);

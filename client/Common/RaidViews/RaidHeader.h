@@ -1,12 +1,13 @@
 #pragma once
 
 // How the selected circle's raid stands: stage, durability or boss, time left, the best three, and the ways
-// to the two reward lists. It slides out from above its place. Template "raids/header":
+// to the two reward lists. It slides out from above its place, and shows by itself what is fetched or pushed.
+// Template "raids/header":
 //
 //   header->Initialize();
 //   header->WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });
 //   header->OnClickViewToggle(true);
-//   Start(CircleRaidApi::GetRaidInfo(circleId, [this](auto& info) { header->Setup(info); }, failed));
+//   Start(CircleRaidApi::GetRaidInfo(circleId, nullptr, failed));
 
 #include "base/Event.h"
 #include "core/Shared/Hubs/CircleRaidHub.h"
@@ -91,6 +92,7 @@ public:
   float PullDownLengthPosY() const { return Owner().Size().y; }
 
   void OnEnabled() override { StartTimer(); }
+  void OnLate() override;
 
 private:
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
@@ -98,6 +100,7 @@ private:
   void StartTimer();
   engine::Routine<> RunTimer();
 
+  VORN::Ref<VORN::CircleRaidInfo> shown_;
   // None until a status has been shown.
   std::optional<base::DateTime> _seasonEndAt;
   engine::Started<> _timer;

@@ -44,6 +44,11 @@ void ChatBase::OnStarted() {
   Start(KeepLog());
 }
 
+void ChatBase::OnDisabled() {
+  OnDisableAction();
+  if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->CountNews();
+}
+
 void ChatBase::StampListActive(bool isActive) {
   stampList->Owner().SetActive(isActive);
   closeStampList->SetActive(isActive);

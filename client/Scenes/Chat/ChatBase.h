@@ -34,7 +34,7 @@ public:
 
   void OnEnabled() override;
   void OnStarted() override;
-  void OnDisabled() override { OnDisableAction(); }
+  void OnDisabled() override;
   void OnClickChatEnter();
   void OnClickStamp(int64_t id) override { Start(StampEnter(id)); }
   void OpenStampList() { StampListActive(true); }

@@ -42,7 +42,7 @@ void CircleChat::OnStart() {
 
 void CircleChat::OnEnableAction() {
   ClearUnread();
-  tuteeFilter->SetActive(Account::IsTutee());
+  for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
   auto showBackground = [](auto& gachas) {
     CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty());
   };

@@ -11,10 +11,10 @@ public:
   CircleChat();
 
   engine::Handle<engine::Object> ShareGachaButtonField, ShareGachaButtonParent;
-  // Keeps a player in the tutorial from all but the input.
-  engine::Handle<engine::Object> tuteeFilter;
+  // Keeps a player in the tutorial from all but the input, and the room for the hint above it.
+  engine::Handle<engine::Object> tuteeFilter, hintPlace;
   BASE(ChatBase)
-  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter)
+  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter, hintPlace)
 
   void OnClickChareGacha(const VORN::ShareGachaInfo& info);
   void CreateShareGacha(int64_t roomId);

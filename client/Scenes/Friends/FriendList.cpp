@@ -37,7 +37,6 @@ engine::Routine<> FriendList::GetFriendInfomation() {
 void FriendList::UpdateBadgeInfo() {
   UserData::Instance().BadgeInfo()->NewFriendRequestCount = int32_t(friendRequestList_.size());
   friendRequestCountBadge->SetBadgeChcek(!friendRequestList_.empty());
-  footer->UpdateBadgeInfo();
 }
 
 void FriendList::OnReceiveFriendInformation() {

@@ -14,6 +14,7 @@
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Notices/Oshirase.h"
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Common/Rewards/CircleRaidReceiveRewardContent.h"
 #include "client/Common/Stamps/StampList.h"
 #include "client/Frame/LoadingManager.h"
@@ -41,23 +42,6 @@ template <class Cache> auto Records(const Cache& cache) {
   std::vector<typename Cache::mapped_type> records;
   for (auto& [id, record] : cache) records.push_back(record);
   return records;
-}
-
-base::DateTimeOffset ReadAt(int64_t unixSeconds) {
-  return base::DateTimeOffset(base::DateTime::FromUnixSeconds(unixSeconds), 0);
-}
-
-// Of the partners whom the player has accepted.
-VORN::ReadTimes GetDMLastTimeList(const VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>& relations) {
-  auto times = VORN::ReadTimes::Empty();
-  for (auto& relation : relations) {
-    if (!relation || !relation->UserInfo) continue;
-    if (relation->Relation != VORN::UserDirectMessageRelation::Accept) continue;
-    auto& userId = relation->UserInfo->Id;
-    if (auto number = CircleUtility::ParseId(userId))
-      times.Add(*number, ReadAt(SaveDataUtility::GetTimeToReadDM(userId)));
-  }
-  return times;
 }
 
 }
@@ -249,32 +233,23 @@ void HomeSceneController::SetVipButton() {
 
 engine::Routine<> HomeSceneController::StartFlow() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await SetBadgeInfo();
+  co_await GetBadgeInfo();
   LoadingManager::CloseLoading();
 }
 
-engine::Routine<> HomeSceneController::SetBadgeInfo() {
-  co_await GetBadgeInfo();
+void HomeSceneController::SetBadgeInfo() {
   auto& badges = *UserData::Instance().BadgeInfo();
   missionBadge->SetBadgeCount(badges.ClearedMissionCount);
   presentBadge->SetBadgeCount(badges.NewPresentCount);
-  SetCommunicationBadge();
+  communicationBadge->SetBadgeChcek(CommunicationNews::Any());
 }
 
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
   auto failed = [this] { WebApiFailed(); };
   auto partners = std::make_shared<VORN::ReadTimes>(VORN::ReadTimes::Empty());
   co_await DirectMessageApi::GetDirectMessageRelationAsync(
-      [partners](auto& relations) { *partners = GetDMLastTimeList(relations); }, failed);
+      [partners](auto& relations) { *partners = CommunicationNews::PartnersReadTimes(relations); }, failed);
   co_await BadgeApi::GetAllBadgeInfo(*partners, CircleUtility::ReadTimes(), nullptr, failed);
-}
-
-void HomeSceneController::SetCommunicationBadge() {
-  auto& badges = *UserData::Instance().BadgeInfo();
-  communicationBadge->SetBadgeChcek(
-      badges.UnreadCircleChatMessageCount > 0 || badges.UnreadDirectMessageCount > 0 ||
-      badges.NewApplicationForCircleCount > 0 || badges.DirectMessageRequestCount > 0 ||
-      badges.NewContributionRewardCount > 0 || badges.NewFriendRequestCount > 0);
 }
 
 }

@@ -43,6 +43,7 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   engine::Routine<> WaitBeforeStart() override;
   void OnStart() override;
+  void OnLate() override { SetBadgeInfo(); }
   void CompleteRestorePurchaseDialogCloseAction() override;
 
   // The shop's pages for members, or an explanation of the membership for others.
@@ -73,9 +74,8 @@ private:
 
   // Blocks the screen until the badges have been counted.
   engine::Routine<> StartFlow();
-  engine::Routine<> SetBadgeInfo();
+  void SetBadgeInfo();
   engine::Routine<> GetBadgeInfo();
-  void SetCommunicationBadge();
   // Offers to download all missing files in the background.
   void CheckAssetsDownload();
 

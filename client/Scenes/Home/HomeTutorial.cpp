@@ -71,7 +71,10 @@ void HomeTutorial::ShowTutorialByProgress() {
     // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
     if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
   }
-  Show(HomeLesson::Of(Progress()));
+  auto lessons = HomeLesson::Of(Progress());
+  // The closing words begin with what the guide has just said in the chat.
+  if (Progress() == TutorialStep::FinishPostCircleChat && hasExplainedChat_) lessons = lessons.subspan(1);
+  Show(lessons);
 }
 
 void HomeTutorial::GetTutorialProgress() {
@@ -121,9 +124,12 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
     Guide().SwitchBlurBG(false);
     break;
   case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
-  case HintJoin: ShowHint("サークルに加入してみよう", -350, -100); break;
-  // Between the first messages and the input bar.
-  case HintGreet: ShowHint("サークルメンバーに挨拶をしよう", -350, -1560); break;
+  // In the head line, above the circles.
+  case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -520, -64); break;
+  case HintGreet:
+    hasExplainedChat_ = true;
+    ShowHint("GreetCircleTutorialObject", "サークルメンバーに挨拶をしよう", 526, 236);
+    break;
   case Finish:
     Start(UpdateTutorialProgress(int32_t(TutorialStep::Finish)));
     Overlay().SetActiveOpenSceneButton(true);
@@ -132,8 +138,8 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
   return action < ToGacha;
 }
 
-void HomeTutorial::ShowHint(const base::Text& message, float x, float y) {
-  auto& hint = Guide().InstantiateTutorialObject("JoinCircleTutorialObject", Guide().Owner());
+void HomeTutorial::ShowHint(const char* object, const base::Text& message, float x, float y) {
+  auto& hint = Guide().InstantiateTutorialObject(object, Guide().Owner());
   hint.Get<JoinCircleTutorial>()->SetUp(message, x, y);
   HideCircleUiObjects();
 }
@@ -204,7 +210,10 @@ engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
     Guide().DestroyTutorialObject();
   }
   LoadingManager::CloseLoading();
-  if (isRecorded) reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
+  if (!isRecorded) co_return;
+  // The guide waits until the player has read what the last step told.
+  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
+  reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
 }
 
 engine::Routine<> HomeTutorial::FinishTutorial() {

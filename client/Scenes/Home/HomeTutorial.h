@@ -90,12 +90,12 @@ private:
   void CallShowBattleReady();
   engine::Routine<> GetTutorialSkin(int32_t progress);
   engine::Routine<> CheckLoginBonus();
-  void ShowHint(const base::Text& message, float x, float y);
+  void ShowHint(const char* object, const base::Text& message, float x, float y);
 
   HomeSceneController& Home() const;
   std::function<void()> Failed();
 
-  bool hasBegun_ = false;
+  bool hasBegun_ = false, hasExplainedChat_ = false;
 };
 
 }

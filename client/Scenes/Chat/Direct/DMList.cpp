@@ -87,7 +87,6 @@ void DMList::UpdateBadgeInfo() {
   badges.DirectMessageRequestCount = int32_t(dmRequestList_.size());
   dmBadge->SetBadgeChcek(badges.UnreadDirectMessageCount > 0);
   dmRequestBadge->SetBadgeChcek(!dmRequestList_.empty());
-  footer->UpdateBadgeInfo();
 }
 
 void DMList::ChangeScroll(DMListState state) {

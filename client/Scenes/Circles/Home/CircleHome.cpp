@@ -5,7 +5,6 @@
 #include "client/Api/People/ChatNotificationApi.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
-#include "client/Net/CircleRaidHubHandler.h"
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 #include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -44,24 +43,19 @@ engine::Routine<> CircleHome::Load() {
     UpdateBadge();
   };
   co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending, onApplicants, Failed());
-  co_await RaidManager::TransitCircleRaid([this] {
-    CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
-        engine::Bound(*this, [this](int64_t id, auto& info) { OnUpdateRaidHeader(id, info); });
-  });
-  co_await CircleRaidApi::GetRaidInfo(
-      circleId, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  co_await RaidManager::TransitCircleRaid(nullptr);
+  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, Failed());
   if (auto circle = Cache::SelectCircle())
     co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
   isLoading_ = false;
 }
 
 void CircleHome::UpdateBadge() {
-  UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = int32_t(applicationList_.size());
-  menuBadge->SetBadgeChcek(!applicationList_.empty() && CircleUtility::IsPlayer(master_));
-}
-
-void CircleHome::OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info) {
-  if (id == Cache::SelectCircleID) raidHeader->Setup(info);
+  // Only the master can answer them.
+  bool isMaster = CircleUtility::IsPlayer(master_);
+  if (isMaster)
+    UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = int32_t(applicationList_.size());
+  menuBadge->SetBadgeChcek(isMaster && !applicationList_.empty());
 }
 
 void CircleHome::OnClickMember() {

@@ -35,7 +35,6 @@ public:
   OPERATIONS(OnClickMember, OnClickProfile, OnClickChat, OnClickCircleRaidButton, OnClickSecurity,
              OnClickMenu, OnNotification, OnClickShop, OnClickSupport, OnClickInvite)
   // The raid of another circle is ignored.
-  void OnUpdateRaidHeader(int64_t id, const VORN::Ref<VORN::CircleRaidInfo>& info);
 
   // Samples for the unfinished screen, one in each state but the last.
   static MaintainingSecurityInfos GetTestMaintainingSecurityInfo();

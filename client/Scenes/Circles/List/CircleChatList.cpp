@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Common/Circles/CircleList.h"
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "client/Scenes/Circles/CircleScreens.h"
@@ -62,10 +63,7 @@ void CircleChatList::UpdateBadgeInfo() {
   auto& badges = *UserData::Instance().BadgeInfo();
   badges.UnreadCircleChatMessageCount = 0;
   for (auto& chat : chatList_->List) badges.UnreadCircleChatMessageCount += chat->UnreadCount;
-  subscribedBadge->SetBadgeChcek(badges.UnreadCircleChatMessageCount > 0 ||
-                                 badges.NewApplicationForCircleCount > 0 ||
-                                 badges.NewContributionRewardCount > 0);
-  footer->UpdateBadgeInfo();
+  subscribedBadge->SetBadgeChcek(CommunicationNews::InCircles());
 }
 
 void CircleChatList::OnReceiveListCircle(const CircleApi::Circles& circles) {

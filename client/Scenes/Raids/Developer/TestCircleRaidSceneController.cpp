@@ -3,7 +3,6 @@
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Api/Start/TestStarter.h"
-#include "client/Net/CircleRaidHubHandler.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 
 namespace Vorn {
@@ -29,10 +28,7 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
   lobby->Initialize();
 
   co_await RaidManager::TransitCircleRaid(nullptr);
-  CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
-      Bound(*this, [this](int64_t, auto& info) { raidHeader->Setup(info); });
-  co_await CircleRaidApi::GetRaidInfo(
-      circleId, [this](auto& info) { raidHeader->Setup(info); }, IgnoreFailure);
+  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, IgnoreFailure);
 }
 
 void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {

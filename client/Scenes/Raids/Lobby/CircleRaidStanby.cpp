@@ -26,10 +26,7 @@ void CircleRaidStanby::OnStarted() {
   lobby.WebApiFailedAction.Add(Life(), [this] { WebApiFailedAction(); });
   lobby.SetDatum(datum_);
 
-  if (!isTutee) {
-    auto show = [this](auto& info) { raidHeader->Setup(info); };
-    Start(CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, show, Failed()));
-  }
+  if (!isTutee) Start(CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, nullptr, Failed()));
   engine::Device::KeepAwake(true);
   ChangeStatus();
 }

@@ -90,6 +90,7 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   auto self = std::ranges::find(datum.entryPlayers, RaidManager::SelfId(), &EntryPlayerDatum::id);
   _selfDatum = self == datum.entryPlayers.end() ? EntryPlayerDatum() : *self;
   SetUser();
+  if (datum.isOutside) CloseSeatsToGuests();
   seats->SetupModel(false);
 
   sortieButton->Owner().SetActive(_selfDatum.isMaster);
@@ -125,6 +126,10 @@ void RaidStanbyContent::SetUser() {
     }
     cells[seat]->Setup(datum, _selfDatum, seat);
   }
+}
+
+void RaidStanbyContent::CloseSeatsToGuests() {
+  for (auto& cell : seats->CellList()) cell->OnExternalMatching(_selfDatum);
 }
 
 void RaidStanbyContent::JoinTutorialNPC() { JoinTutorialCompanions(); }
@@ -339,7 +344,7 @@ engine::Routine<> RaidStanbyContent::OpenExternalMatching() {
   auto opened = [this] {
     ShowHelpSent();
     externalButton->SetInteractable(false);
-    for (auto& cell : seats->CellList()) cell->OnExternalMatching(_selfDatum);
+    CloseSeatsToGuests();
   };
   co_await CircleRaidApi::OpenExternalMatching(opened, Failed());
 }

@@ -80,6 +80,8 @@ private:
   }
 
   void SetUser();
+  // Their buttons neither invite nor take an invitation back.
+  void CloseSeatsToGuests();
   void JoinTutorialNPC();
   void SetSortieInteractable(bool isInteractable);
   void ShowHelpSent();

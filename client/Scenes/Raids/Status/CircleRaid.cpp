@@ -9,7 +9,6 @@
 #include "client/Common/RaidViews/RaidHeader.h"
 #include "client/Common/Stamina/StaminaRecovery.h"
 #include "client/Loader/BackgroundDownloader.h"
-#include "client/Net/CircleRaidHubHandler.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/LastUseDeck.h"
 
@@ -31,9 +30,7 @@ void CircleRaid::OnStarted() {
   list.OnClickDifficultyEvent.Add(Life(), [this](auto& cell) { OnClickDifficulty(cell); });
   list.OnClickUpdateEvent.Add(Life(), [this] { OnClickUpdate(); });
 
-  CircleRaidHubHandler::Instance->OnUpdateInfoDelgaty =
-      Bound(*this, [this](int64_t circleId, auto& info) { OnUpdateRaidHeader(circleId, info); });
-  Start(GetCircleRaidInfo());
+  loading_ = Start(GetCircleRaidInfo());
 }
 
 void CircleRaid::FollowHeader(bool isOpen) {
@@ -44,26 +41,32 @@ void CircleRaid::FollowHeader(bool isOpen) {
   raidRoomListContent->Owner().SetInsets(insets);
 }
 
-void CircleRaid::OnUpdateRaidHeader(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
-  if (circleId == Delivery::Circle::SelectCircleID) raidHeader->Setup(info);
+void CircleRaid::OnLate() {
+  if (listed_ != RaidManager::CircleRaidInfo && !loading_.IsRunning() && !entering_.IsRunning())
+    loading_ = Start(GetRooms());
 }
 
 void CircleRaid::OnClickUpdate() {
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(GetCircleRaidInfo());
+  loading_.Stop();
+  loading_ = Start(GetCircleRaidInfo());
 }
 
 engine::Routine<> CircleRaid::GetCircleRaidInfo() {
   if (!RaidManager::IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
   if (RaidManager::InRoom()) co_await CircleRaidApi::LeaveRoom(nullptr, Failed());
-  co_await CircleRaidApi::GetRaidInfo(
-      Delivery::Circle::SelectCircleID, [this](auto& info) { raidHeader->Setup(info); }, Failed());
+  co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, nullptr, Failed());
+  co_await GetRooms();
+  LoadingManager::CloseLoading();
+}
+
+engine::Routine<> CircleRaid::GetRooms() {
+  listed_ = RaidManager::CircleRaidInfo;
   raidRoomListContent->SetBlockActive(BackgroundDownloader::Instance()->IsDownloading());
   co_await CircleRaidApi::GetRoomList([this](auto& rooms) { ShowRooms(*rooms); }, Failed());
 }
 
 void CircleRaid::ShowRooms(const VORN::RoomListInfo& rooms) {
-  LoadingManager::CloseLoading();
   auto rows = RaidUtility::ToRows(rooms);
   if (rooms.IsExistExternalRoom) rows.push_back({.state = RaidRoomState::External});
   SortRoomList(rows);
@@ -85,7 +88,7 @@ void CircleRaid::OnClickEntryExternalRoom() {
   auto deck = LastUseDeck();
   if (!deck) return WebApiFailed();
   entering_ =
-      Start(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(), Failed()));
+      Start(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(true), Failed()));
 }
 
 void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
@@ -106,17 +109,19 @@ bool CircleRaid::PrepareEntry() {
   return true;
 }
 
-CircleRaidApi::OnRoom CircleRaid::Entered() {
-  return [this](auto& room) {
+CircleRaidApi::OnRoom CircleRaid::Entered(bool isOutside) {
+  return [this, isOutside](auto& room) {
     LoadingManager::CloseLoading();
     RaidManager::InitializeRoomMember(*room);
-    GotoRoom(*room);
+    GotoRoom(*room, isOutside);
   };
 }
 
-void CircleRaid::GotoRoom(const VORN::RoomInfo& room) {
+void CircleRaid::GotoRoom(const VORN::RoomInfo& room, bool isOutside) {
+  auto datum = RaidUtility::ToRaidStanbyDatum(room);
+  datum.isOutside = isOutside;
   CommunicationSceneController::Instance()->ChangePrefab(
-      {"CircleRaidStanby", 5, OverlayTransition::None, RaidUtility::ToRaidStanbyDatum(room)});
+      {"CircleRaidStanby", 5, OverlayTransition::None, datum});
 }
 
 bool CircleRaid::StaminaCheck() {

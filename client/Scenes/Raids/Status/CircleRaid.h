@@ -1,7 +1,8 @@
 #pragma once
 
-// The raid status screen: how the selected circle's raid stands, and its rooms. From here the player creates
-// or enters a room and moves on to the lobby. Whoever comes back here while still in a room leaves it.
+// The raid status screen: how the selected circle's raid stands, and its rooms, which are fetched anew
+// whenever the server has told how the raid stands. From here the player creates or enters a room and moves
+// on to the lobby. Whoever comes back here while still in a room leaves it.
 
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Common/Overlay/CirclePrefabBase.h"
@@ -18,8 +19,8 @@ public:
   FIELDS(raidHeader, raidRoomListContent)
 
   void OnStarted() override;
+  void OnLate() override;
 
-  void OnUpdateRaidHeader(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
   void OnClickUpdate();
   OPERATIONS(OnClickUpdate)
   void OnClickEntry(const RaidRoomCellDatum& row);
@@ -34,17 +35,21 @@ public:
   // The player has some stamina in the selected circle.
   static bool StaminaCheck();
   void ConfirmationStaminaHeal();
-  void GotoRoom(const VORN::RoomInfo& room);
+  // `isOutside`: the room belongs to another circle.
+  void GotoRoom(const VORN::RoomInfo& room, bool isOutside = false);
 
 private:
+  engine::Routine<> GetRooms();
   void ShowRooms(const VORN::RoomListInfo& rooms);
   // The list takes the place that the header leaves.
   void FollowHeader(bool isOpen);
   // Whether a room may be entered now; offers a recovery when stamina is what is missing.
   bool PrepareEntry();
-  CircleRaidApi::OnRoom Entered();
+  CircleRaidApi::OnRoom Entered(bool isOutside = false);
 
-  engine::Started<> entering_;
+  engine::Started<> loading_, entering_;
+  // How the raid stood when the rooms were fetched.
+  VORN::Ref<VORN::CircleRaidInfo> listed_;
   engine::Rect listInsets_;
 };
 

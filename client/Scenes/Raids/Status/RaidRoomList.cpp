@@ -76,10 +76,7 @@ void RaidRoomListContent::OnClickCreateRoom() {
 void RaidRoomListContent::ChooseBattle(const VORN::BattleGroupInfo& battles) {
   std::vector<RaidDifficultyCellDatum> cells;
   for (auto& battle : battles.List) cells.push_back(RaidUtility::ToDifficultyDellDatum(battle));
-  if (RaidManager::IsBoss()) {
-    if (!cells.empty()) OnClickDifficulty(cells.front());
-    return;
-  }
+  if (!cells.empty() && cells.front().battleInfo->IsBossBattle) return OnClickDifficulty(cells.front());
   // A body goes with its dialog, so each choice has its own.
   auto& body = Instantiate<RaidDifficultySelectContent>("raids/Difficulties");
   body.Initialize();
