@@ -1,5 +1,6 @@
 #include "client/Scenes/Story/List/ScenarioListContent.h"
 
+#include "base/Log.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Common/Effects/TextEffects.h"
@@ -10,11 +11,9 @@
 #include "client/Scenes/Story/Player/AdvSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn::ScenarioList {
 
-using ツール::Debuggen;
 
 std::string CharacterImageId(const ScenarioGroupDatum& group) {
   bool hasPicture =
@@ -28,7 +27,7 @@ void ScenarioListContent::Initialize() {
 }
 
 void ScenarioListContent::Setup(const Groups& scenarioGroups) {
-  if (scenarioGroups.empty()) return Debuggen::LogError("シナリオグループデータが存在しません");
+  if (scenarioGroups.empty()) return base::Log::Error("シナリオグループデータが存在しません");
   scenarioGroups_ = scenarioGroups;
   _groupScroll->Setup(scenarioGroups);
   _groupInnerScroll->Setup(*scenarioGroups[0]);
@@ -66,7 +65,7 @@ engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum,
         openScenarioids_ = released;
         if (groupDatum) ShowGroup(groupDatum);
       },
-      [] { Debuggen::LogError("解放済みシナリオの取得に失敗"); });
+      [] { base::Log::Error("解放済みシナリオの取得に失敗"); });
   if (callback) callback();
   LoadingManager::CloseLoading();
 }
@@ -125,7 +124,7 @@ engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
         if (auto item = paid ? Holdings::FindItem(paid->ItemId) : nullptr) item->Quantity -= paid->ItemAmount;
         OnOpened(datum);
       },
-      [] { Debuggen::LogError("シナリオの解放に失敗"); });
+      [] { base::Log::Error("シナリオの解放に失敗"); });
   LoadingManager::CloseLoading();
 }
 
