@@ -71,11 +71,11 @@ take_out_changed() {
   fi
   touch "$1/started"
   if [ ${#changed[@]} -gt 8 ]; then
-    grep -lx changed "$1"/units/* | xargs -r sed -i '/^changed$/d'
+    grep -slx changed "$1"/units/* | xargs -r sed -i '/^changed$/d'
     return
   fi
   for source in "${changed[@]}"; do
-    for file in $(grep -lE "(^| )$source( |\$)" "$1"/units/*); do
+    for file in $(grep -slE "(^| )$source( |\$)" "$1"/units/*); do
       [ "$(wc -l < "$file")" -gt 1 ] || echo changed >> "$file"
     done
   done

@@ -89,6 +89,9 @@ constexpr std::pair<std::string_view, int64_t> StatusNumbers[] = {
     {"InvalidAll", 29},
 };
 
+// What changes the speed of walkers: speed, freeze, fixed speed.
+constexpr int64_t SpeedEffects[] = {12, 16, 19};
+
 constexpr std::string_view ZoneKinds[] = {"N",  "E",  "S↑", "S→", "S↓", "S←", "A│", "A─", "A┌", "A┐", "A└",
                                           "A┘", "A├", "A┤", "A┬", "A┴", "A┼", "A1", "A2", "B1", "B2"};
 
@@ -390,6 +393,10 @@ private:
     for (auto& effect : skill.Effects()) {
       if (effect.skillEffectId >= 0 && effect.rangeDataId < 1)
         Fail(table, skill.id, "an effect has no range");
+      auto* range = Find<RangeDataObzekt>(effect.rangeDataId);
+      if (range && range->pickType.Str().starts_with("Enemy") &&
+          std::ranges::count(SpeedEffects, effect.skillEffectId))
+        Fail(table, skill.id, "changes the speed of beasts, which throws them back on their way");
     }
     if (recipeLevels_.empty()) {
       for (auto& recipe : world_.RowsOf<SkillLevelUpRecipesObzekt>())

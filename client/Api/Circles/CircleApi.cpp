@@ -7,26 +7,12 @@
 
 namespace Vorn {
 
-using Call = CircleApi::Call;
-using Done = CircleApi::Done;
-using Fail = CircleApi::Fail;
 using Service = VORN::ICircleService;
+using Circles = CircleApi::Circles;
+using Change = CircleApi::Change;
 using VORN::CircleRelationStatus;
 
 namespace {
-
-// One call: `keep` updates the cache, then `done` gets the reply.
-template <class Reply, class Method, class... Args>
-Call Ask(std::function<void(const Reply&)> keep, Callback<Reply> done, Fail fail, Method method,
-         Args... args) {
-  auto result = co_await WebApi::CallService(WebApi::Call(method, args...));
-  if (!result.IsSuccess()) {
-    if (fail) fail();
-    co_return;
-  }
-  if (keep) keep(result.Response);
-  if (done) done(result.Response);
-}
 
 // The player's own list gets the new record too: a circle picked from there must not bring old values back.
 void Select(const CircleRef& info) {
@@ -43,213 +29,212 @@ void SelectAndLog(const CircleRef& info) {
   CircleApi::OutputDebugLogCircleInfo(info);
 }
 
-void LogEach(const CircleApi::Circles& circles) {
+void LogEach(const Circles& circles) {
   for (auto& circle : circles) CircleApi::OutputDebugLogCircleInfo(circle);
 }
 
-Callback<CircleRef> WithoutReply(Done done) {
-  if (!done) return nullptr;
-  return [done = std::move(done)](auto&) { done(); };
-}
-
 // A call that changes a circle and answers with the circle as it now is.
-Call Change(Done done, Fail fail, auto method, auto... args) {
-  return Ask<CircleRef>(SelectAndLog, WithoutReply(std::move(done)), std::move(fail), method, args...);
+Asking<CircleRef> AskForCircle(auto method, auto... args) {
+  auto circle = co_await WebApi::Ask(method, args...);
+  if (circle) SelectAndLog(circle);
+  co_return circle;
 }
 
-Call RefreshMemberships(Callback<CircleApi::Circles> onList, Fail fail) {
-  co_await CircleApi::ListCircle(CircleRelationStatus::Subscribed, onList, fail);
-  co_await WebApi::GetHeader([](auto&) {}, fail);
+Change MakeChange(auto method, auto... args) { co_return bool(co_await AskForCircle(method, args...)); }
+
+Asking<Circles> AskForCircles(auto method, auto... args) {
+  auto circles = co_await WebApi::Ask(method, args...);
+  if (circles) LogEach(*circles);
+  co_return circles;
+}
+
+// The player has come into a circle or has left one. The cache knows that, whatever becomes of the calls.
+engine::Routine<> RefreshMemberships(Circles own) {
+  Delivery::Circle::SetSubscribedCircles(std::move(own));
+  co_await CircleApi::ListCircle(CircleRelationStatus::Subscribed);
+  co_await WebApi::GetHeader();
+}
+
+engine::Routine<> Join(CircleRef circle) {
+  auto own = Delivery::Circle::SubscribedCircles();
+  if (std::ranges::find(own, circle->Id, &VORN::CircleInfo::Id) == own.end()) own.push_back(circle);
+  SelectAndLog(circle);
+  return RefreshMemberships(std::move(own));
 }
 
 std::string TimeText(const std::optional<base::DateTime>& time) { return time ? base::ToText(*time) : ""; }
 
 }
 
-Call CircleApi::Establish(base::Text name, Callback<CircleRef> done, Fail fail) {
-  auto result = co_await WebApi::CallService(WebApi::Call(Service::EstablishAsync, name));
-  if (!result.IsSuccess()) co_return fail();
-  SelectAndLog(result.Response->CircleInfo);
-  co_await RefreshMemberships(nullptr, fail);
-  if (done) done(result.Response->CircleInfo);
+Asking<CircleRef> CircleApi::Establish(base::Text name) {
+  auto result = co_await WebApi::Ask(Service::EstablishAsync, name);
+  if (!result) co_return nullptr;
+  co_await Join(result->CircleInfo);
+  co_return result->CircleInfo;
 }
 
-Call CircleApi::Apply(int64_t circleId, Done done, Fail fail) {
-  auto result = co_await WebApi::CallService(WebApi::Call(Service::ApplyAsync, circleId));
-  if (!result.IsSuccess()) co_return fail();
-  if (result.Response->CircleInfo->Requirement == VORN::CircleRequirement::None) {
-    SelectAndLog(result.Response->CircleInfo);
-    co_await RefreshMemberships(nullptr, fail);
+Change CircleApi::Apply(int64_t circleId) {
+  auto result = co_await WebApi::Ask(Service::ApplyAsync, circleId);
+  if (!result) co_return false;
+  if (result->CircleInfo->Requirement == VORN::CircleRequirement::None) co_await Join(result->CircleInfo);
+  co_return true;
+}
+
+Change CircleApi::Withdrawal(int64_t circleId) {
+  auto left = co_await WebApi::Ask(Service::WithdrawalAsync, circleId);
+  if (!left) co_return false;
+  OutputDebugLogCircleInfo(left);
+  auto remaining = Delivery::Circle::SubscribedCircles();
+  std::erase_if(remaining, [&](auto& circle) { return circle->Id == circleId; });
+  auto& selected = Delivery::Circle::SelectCircle();
+  if (remaining.empty()) {
+    Select(nullptr);
+  } else if (selected && selected->Id == circleId) {
+    Select(remaining.front());
   }
-  if (done) done();
+  co_await RefreshMemberships(std::move(remaining));
+  co_return true;
 }
 
-Call CircleApi::Withdrawal(int64_t circleId, Done done, Fail fail) {
-  auto result = co_await WebApi::CallService(WebApi::Call(Service::WithdrawalAsync, circleId));
-  if (!result.IsSuccess()) co_return fail();
-  OutputDebugLogCircleInfo(result.Response);
-  auto onList = [circleId](const Circles& remaining) {
-    if (remaining.empty()) return Select(nullptr);
-    auto& selected = Delivery::Circle::SelectCircle();
-    if (selected && selected->Id == circleId) Select(remaining.front());
-  };
-  co_await RefreshMemberships(onList, fail);
-  if (done) done();
-}
-
-Call CircleApi::UpdateProfile(CircleUpdateInfo info, Done done, Fail fail) {
-  bool isSuccess = true;
-  Fail failed = [&isSuccess] { isSuccess = false; };
+Change CircleApi::UpdateProfile(CircleUpdateInfo info) {
   int64_t id = info.CircleId;
-  co_await UpdateActiveTimeAsync(id, info.StartActiveHour.value(), 0, info.EndActiveHour.value(), 0, nullptr,
-                                 failed);
-  co_await UpdateRequirementAsync(id, info.Requirement, nullptr, failed);
-  co_await UpdateRequirementValueAsync(id, info.RequirementValue, nullptr, failed);
-  co_await UpdateKickPolicyAsync(id, info.KickPolicy, nullptr, failed);
-  co_await UpdateMessageAsync(id, info.Message, nullptr, failed);
-  co_await UpdateCircleIcon(id, info.IconId, nullptr, failed);
-  if (!isSuccess) co_return fail();
-  if (done) done();
+  bool isSaved =
+      co_await UpdateActiveTimeAsync(id, info.StartActiveHour.value(), 0, info.EndActiveHour.value(), 0);
+  isSaved &= co_await UpdateRequirementAsync(id, info.Requirement);
+  isSaved &= co_await UpdateRequirementValueAsync(id, info.RequirementValue);
+  isSaved &= co_await UpdateKickPolicyAsync(id, info.KickPolicy);
+  isSaved &= co_await UpdateMessageAsync(id, info.Message);
+  isSaved &= co_await UpdateCircleIcon(id, info.IconId);
+  co_return isSaved;
 }
 
-Call CircleApi::UpdateActiveTimeAsync(int64_t circleId, int32_t startHour, int32_t startMinute,
-                                      int32_t endHour, int32_t endMinute, Done done, Fail fail) {
-  return Change(done, fail, Service::UpdateActiveTimeAsync, circleId, startHour, startMinute, endHour,
-                endMinute);
+Change CircleApi::UpdateActiveTimeAsync(int64_t circleId, int32_t startHour, int32_t startMinute,
+                                        int32_t endHour, int32_t endMinute) {
+  return MakeChange(Service::UpdateActiveTimeAsync, circleId, startHour, startMinute, endHour, endMinute);
 }
 
-Call CircleApi::UpdateRequirementAsync(int64_t circleId, VORN::CircleRequirement requirement, Done done,
-                                       Fail fail) {
-  return Change(done, fail, Service::UpdateRequirementAsync, circleId, requirement);
+Change CircleApi::UpdateRequirementAsync(int64_t circleId, VORN::CircleRequirement requirement) {
+  return MakeChange(Service::UpdateRequirementAsync, circleId, requirement);
 }
 
-Call CircleApi::UpdateRequirementValueAsync(int64_t circleId, int64_t requirementValue, Done done,
-                                            Fail fail) {
-  return Change(done, fail, Service::UpdateRequirementValueAsync, circleId, requirementValue);
+Change CircleApi::UpdateRequirementValueAsync(int64_t circleId, int64_t requirementValue) {
+  return MakeChange(Service::UpdateRequirementValueAsync, circleId, requirementValue);
 }
 
-Call CircleApi::UpdateKickPolicyAsync(int64_t circleId, VORN::CircleKickPolicy policy, Done done, Fail fail) {
-  return Change(done, fail, Service::UpdateKickPolicyAsync, circleId, policy);
+Change CircleApi::UpdateKickPolicyAsync(int64_t circleId, VORN::CircleKickPolicy policy) {
+  return MakeChange(Service::UpdateKickPolicyAsync, circleId, policy);
 }
 
-Call CircleApi::UpdateMessageAsync(int64_t circleId, base::Text message, Done done, Fail fail) {
-  return Change(done, fail, Service::UpdateMessageAsync, circleId, message);
+Change CircleApi::UpdateMessageAsync(int64_t circleId, base::Text message) {
+  return MakeChange(Service::UpdateMessageAsync, circleId, message);
 }
 
-Call CircleApi::UpdateCircleIcon(int64_t circleId, int64_t iconId, Done done, Fail fail) {
-  return Change(done, fail, Service::UpdateCircleIconAsync, circleId, iconId);
+Change CircleApi::UpdateCircleIcon(int64_t circleId, int64_t iconId) {
+  return MakeChange(Service::UpdateCircleIconAsync, circleId, iconId);
 }
 
-Call CircleApi::AcceptApplication(int64_t circleId, int64_t targetUserId, Done done, Fail fail) {
-  return Ask<CircleRef>(Select, WithoutReply(done), fail, Service::AcceptApplicationAsync, circleId,
-                        targetUserId);
+Change CircleApi::AcceptApplication(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::AcceptApplicationAsync, circleId, targetUserId);
 }
 
-Call CircleApi::RefuseApplication(int64_t circleId, int64_t targetUserId, Done done, Fail fail) {
-  return Change(done, fail, Service::RefuseApplicationAsync, circleId, targetUserId);
+Change CircleApi::RefuseApplication(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::RefuseApplicationAsync, circleId, targetUserId);
 }
 
-Call CircleApi::Kick(int64_t circleId, int64_t targetUserId, Done done, Fail fail) {
-  return Change(done, fail, Service::KickAsync, circleId, targetUserId);
+Change CircleApi::Kick(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::KickAsync, circleId, targetUserId);
 }
 
-Call CircleApi::Invite(int64_t circleId, int64_t targetUserId) {
-  return Change(nullptr, nullptr, Service::InviteAsync, circleId, targetUserId);
+Change CircleApi::Invite(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::InviteAsync, circleId, targetUserId);
 }
 
-Call CircleApi::AcceptInvite(int64_t circleId) {
-  return Ask<VORN::Ref<VORN::CircleWithStaminaInfo>>([](auto& reply) { SelectAndLog(reply->CircleInfo); },
-                                                     nullptr, nullptr, Service::AcceptInviteAsync, circleId);
+Change CircleApi::AcceptInvite(int64_t circleId) {
+  auto joined = co_await WebApi::Ask(Service::AcceptInviteAsync, circleId);
+  if (joined) SelectAndLog(joined->CircleInfo);
+  co_return bool(joined);
 }
 
-Call CircleApi::RefuseInvite(int64_t circleId) {
-  return Change(nullptr, nullptr, Service::RefuseInviteAsync, circleId);
+Change CircleApi::RefuseInvite(int64_t circleId) { return MakeChange(Service::RefuseInviteAsync, circleId); }
+
+Change CircleApi::Ban(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::BanAsync, circleId, targetUserId);
 }
 
-Call CircleApi::Ban(int64_t circleId, int64_t targetUserId) {
-  return Change(nullptr, nullptr, Service::BanAsync, circleId, targetUserId);
+Change CircleApi::LiftBan(int64_t circleId, int64_t targetUserId) {
+  return MakeChange(Service::LiftBanAsync, circleId, targetUserId);
 }
 
-Call CircleApi::LiftBan(int64_t circleId, int64_t targetUserId) {
-  return Change(nullptr, nullptr, Service::LiftBanAsync, circleId, targetUserId);
+Asking<CircleRef> CircleApi::CreateHashTag(int64_t circleId, base::Text tagName) {
+  return AskForCircle(Service::CreateHashTagAsync, circleId, tagName);
 }
 
-Call CircleApi::CreateHashTag(int64_t circleId, base::Text tagName, Callback<CircleRef> done, Fail fail) {
-  return Ask<CircleRef>(Select, done, fail, Service::CreateHashTagAsync, circleId, tagName);
+Asking<CircleRef> CircleApi::UpdateHashTag(int64_t circleId, int64_t circleHashTagId, base::Text tagName) {
+  return AskForCircle(Service::UpdateHashTagAsync, circleId, circleHashTagId, tagName);
 }
 
-Call CircleApi::UpdateHashTag(int64_t circleId, int64_t circleHashTagId, base::Text tagName,
-                              Callback<CircleRef> done, Fail fail) {
-  return Ask<CircleRef>(Select, done, fail, Service::UpdateHashTagAsync, circleId, circleHashTagId, tagName);
+Asking<CircleRef> CircleApi::DeleteHashTag(int64_t circleId, int64_t circleHashTagId) {
+  return AskForCircle(Service::DeleteHashTagAsync, circleId, circleHashTagId);
 }
 
-Call CircleApi::DeleteHashTag(int64_t circleId, int64_t circleHashTagId, Callback<CircleRef> done,
-                              Fail fail) {
-  return Ask<CircleRef>(Select, done, fail, Service::DeleteHashTagAsync, circleId, circleHashTagId);
+Asking<Circles> CircleApi::ListRecommendedCircles() {
+  auto circles = co_await AskForCircles(Service::ListRecommendedCirclesAsync);
+  if (circles) Delivery::Circle::SetRecommendedCircleInfo(*circles);
+  co_return circles;
 }
 
-Call CircleApi::ListRecommendedCircles(Callback<Circles> done, Fail fail) {
-  auto keep = [](const Circles& circles) {
-    Delivery::Circle::SetRecommendedCircleInfo(circles);
-    LogEach(circles);
-  };
-  return Ask<Circles>(keep, done, fail, Service::ListRecommendedCirclesAsync);
+Asking<CircleMemberRefs> CircleApi::ListUserCircle(int64_t circleId, CircleRelationStatus status) {
+  auto members = co_await WebApi::Ask(Service::ListUserCircleAsync, circleId, status);
+  if (!members) co_return std::nullopt;
+  Delivery::Circle::SetCircleMembers(*members);
+  for (auto& member : *members) OutputDebugLogCircleMemberInfo(member);
+  co_return members;
 }
 
-Call CircleApi::ListUserCircle(int64_t circleId, CircleRelationStatus status, Callback<CircleMemberRefs> done,
-                               Fail fail) {
-  auto keep = [](const CircleMemberRefs& members) {
-    Delivery::Circle::SetCircleMembers(members);
-    for (auto& member : members) OutputDebugLogCircleMemberInfo(member);
-  };
-  return Ask<CircleMemberRefs>(keep, done, fail, Service::ListUserCircleAsync, circleId, status);
+Asking<Circles> CircleApi::ListCircle(CircleRelationStatus status) {
+  auto circles = co_await AskForCircles(Service::ListCircleAsync, status);
+  if (circles && status == CircleRelationStatus::Subscribed) Delivery::Circle::SetSubscribedCircles(*circles);
+  co_return circles;
 }
 
-Call CircleApi::ListCircle(CircleRelationStatus status, Callback<Circles> done, Fail fail) {
-  auto keep = [status](const Circles& circles) {
-    if (status == CircleRelationStatus::Subscribed) Delivery::Circle::SetSubscribedCircles(circles);
-    LogEach(circles);
-  };
-  return Ask<Circles>(keep, done, fail, Service::ListCircleAsync, status);
+Asking<CircleRef> CircleApi::GetCircle(int64_t circleId) {
+  auto circle = co_await WebApi::Ask(Service::GetCircleAsync, circleId);
+  OutputDebugLogCircleInfo(circle);
+  co_return circle;
 }
 
-Call CircleApi::GetCircle(int64_t circleId, Callback<Circles> done) {
-  auto asList = [done](const CircleRef& circle) {
-    if (done) done(Circles{circle});
-  };
-  return Ask<CircleRef>(OutputDebugLogCircleInfo, asList, nullptr, Service::GetCircleAsync, circleId);
+Asking<Circles> CircleApi::GetCircleByName(base::Text circleName) {
+  // "There is none" is an answer here.
+  auto result = co_await WebApi::CallService(WebApi::Call(Service::GetCircleByNameAsync, circleName));
+  if (!result.IsSuccess()) co_return std::nullopt;
+  OutputDebugLogCircleInfo(result.Response);
+  co_return result.Response ? Circles{result.Response} : Circles::Empty();
 }
 
-Call CircleApi::GetCircleByName(base::Text circleName, Callback<CircleRef> done, Fail fail) {
-  return Ask<CircleRef>(OutputDebugLogCircleInfo, done, fail, Service::GetCircleByNameAsync, circleName);
+Asking<Circles> CircleApi::SearchCircle(CircleSearchInfo info) {
+  return AskForCircles(Service::SearchCircleAsync, info.OnlyNoApplication, info.RequirementValue,
+                       info.OnlyVacancy, info.StartHour, info.StartMinute, info.EndHour, info.EndMinute);
 }
 
-Call CircleApi::SearchCircle(CircleSearchInfo info, Callback<Circles> done, Fail fail) {
-  return Ask<Circles>(LogEach, done, fail, Service::SearchCircleAsync, info.OnlyNoApplication,
-                      info.RequirementValue, info.OnlyVacancy, info.StartHour, info.StartMinute, info.EndHour,
-                      info.EndMinute);
+Asking<CircleMemberRef> CircleApi::ElevateHierarchy(int64_t circleId, int64_t targetUserId,
+                                                    VORN::MemberHierarchy hierarchy) {
+  return WebApi::Ask(Service::ElevateHierarchyAsync, circleId, targetUserId, hierarchy);
 }
 
-Call CircleApi::ElevateHierarchy(int64_t circleId, int64_t targetUserId, VORN::MemberHierarchy hierarchy,
-                                 Callback<CircleMemberRef> done, Fail fail) {
-  return Ask<CircleMemberRef>(nullptr, done, fail, Service::ElevateHierarchyAsync, circleId, targetUserId,
-                              hierarchy);
+Asking<CircleApi::CircleHashTags> CircleApi::GetCircleHashTag(int64_t circleId) {
+  return WebApi::Ask(Service::GetCircleHashTagAsync, circleId);
 }
 
-Call CircleApi::GetCircleHashTag(int64_t circleId, Callback<CircleHashTags> done, Fail fail) {
-  return Ask<CircleHashTags>(nullptr, done, fail, Service::GetCircleHashTagAsync, circleId);
+Asking<CircleApi::HashTags> CircleApi::GetRecommendHashTags() {
+  return WebApi::Ask(Service::GetRecommendHashTagsAsync);
 }
 
-Call CircleApi::GetRecommendHashTags(Callback<HashTags> done, Fail fail) {
-  return Ask<HashTags>(nullptr, done, fail, Service::GetRecommendHashTagsAsync);
+Asking<Circles> CircleApi::GetCircleFromHashTagId(int64_t hashTagId) {
+  return WebApi::Ask(Service::GetCircleFromHashTagIdAsync, hashTagId);
 }
 
-Call CircleApi::GetCircleFromHashTagId(int64_t hashTagId, Callback<Circles> done, Fail fail) {
-  return Ask<Circles>(nullptr, done, fail, Service::GetCircleFromHashTagIdAsync, hashTagId);
-}
-
-Call CircleApi::GetCircleFromHashTagName(base::Text hashTagName, Callback<Circles> done, Fail fail) {
-  return Ask<Circles>(nullptr, done, fail, Service::GetCircleFromHashTagNameAsync, hashTagName);
+Asking<Circles> CircleApi::GetCircleFromHashTagName(base::Text hashTagName) {
+  return WebApi::Ask(Service::GetCircleFromHashTagNameAsync, hashTagName);
 }
 
 void CircleApi::OutputDebugLogCircleInfo(const CircleRef& info) {

@@ -1,37 +1,28 @@
 #include "client/Api/People/ChatNotificationApi.h"
 
-#include "client/Api/People/PlainCall.h"
+#include "client/Net/WebApi.h"
 
 namespace Vorn {
 
 using Service = VORN::INortificationSettingService;
 
-engine::Routine<> ChatNotificationApi::GetDMNotification(int64_t targetUserId,
-                                                         Callback<VORN::DMNortificationSetting> callback,
-                                                         ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::GetDMNortificationSettingAsync, targetUserId), callback,
-                   errorCallback);
+Asking<VORN::DMNortificationSetting> ChatNotificationApi::GetDMNotification(int64_t targetUserId) {
+  return WebApi::Ask(Service::GetDMNortificationSettingAsync, targetUserId);
 }
 
-engine::Routine<> ChatNotificationApi::GetCircleChatNotification(
-    int64_t circleId, Callback<VORN::CircleNortificationSetting> callback, ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::GetCircleNortificationSettingAsync, circleId), callback,
-                   errorCallback);
+Asking<VORN::CircleNortificationSetting> ChatNotificationApi::GetCircleChatNotification(int64_t circleId) {
+  return WebApi::Ask(Service::GetCircleNortificationSettingAsync, circleId);
 }
 
-engine::Routine<> ChatNotificationApi::UpdateDMNotification(int64_t targetUserId,
-                                                            VORN::DMNortificationSetting setting,
-                                                            Done callback, ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::SetDMNortificationSettingAsync, targetUserId, setting), callback,
-                   errorCallback);
+Asking<VORN::DMNortificationSetting>
+ChatNotificationApi::UpdateDMNotification(int64_t targetUserId, VORN::DMNortificationSetting setting) {
+  return WebApi::Ask(Service::SetDMNortificationSettingAsync, targetUserId, setting);
 }
 
-engine::Routine<> ChatNotificationApi::UpdateCircleChatNotification(int64_t circleId,
-                                                                    VORN::CircleNortificationSetting setting,
-                                                                    Done callback,
-                                                                    ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::SetCircleNortificationSettingAsync, circleId, setting), callback,
-                   errorCallback);
+Asking<VORN::CircleNortificationSetting>
+ChatNotificationApi::UpdateCircleChatNotification(int64_t circleId,
+                                                  VORN::CircleNortificationSetting setting) {
+  return WebApi::Ask(Service::SetCircleNortificationSettingAsync, circleId, setting);
 }
 
 }

@@ -1,27 +1,19 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/NortificationSettingService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
 // Whether the player wants to be notified about one partner, or about one circle.
 class ChatNotificationApi {
 public:
-  using Done = std::function<void()>;
-
-  static engine::Routine<> GetDMNotification(int64_t targetUserId,
-                                             Callback<VORN::DMNortificationSetting> callback,
-                                             ErrorCallback errorCallback);
-  static engine::Routine<> GetCircleChatNotification(int64_t circleId,
-                                                     Callback<VORN::CircleNortificationSetting> callback,
-                                                     ErrorCallback errorCallback);
-  static engine::Routine<> UpdateDMNotification(int64_t targetUserId, VORN::DMNortificationSetting setting,
-                                                Done callback, ErrorCallback errorCallback);
-  static engine::Routine<> UpdateCircleChatNotification(int64_t circleId,
-                                                        VORN::CircleNortificationSetting setting,
-                                                        Done callback, ErrorCallback errorCallback);
+  static Asking<VORN::DMNortificationSetting> GetDMNotification(int64_t targetUserId);
+  static Asking<VORN::CircleNortificationSetting> GetCircleChatNotification(int64_t circleId);
+  static Asking<VORN::DMNortificationSetting> UpdateDMNotification(int64_t targetUserId,
+                                                                   VORN::DMNortificationSetting setting);
+  static Asking<VORN::CircleNortificationSetting>
+  UpdateCircleChatNotification(int64_t circleId, VORN::CircleNortificationSetting setting);
 };
 
 }

@@ -1,22 +1,18 @@
 #include "client/Api/People/DirectMessageApi.h"
 
-#include "client/Api/People/PlainCall.h"
+#include "client/Net/WebApi.h"
 
 namespace Vorn {
 
 using Service = VORN::IDirectMessageSettingService;
 
-engine::Routine<> DirectMessageApi::GetDirectMessageRelationAsync(Callback<DirectMessageRelations> callback,
-                                                                  ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::GetDirectMessageRelationAsync), callback, errorCallback);
+Asking<DirectMessageRelations> DirectMessageApi::GetDirectMessageRelationAsync() {
+  return WebApi::Ask(Service::GetDirectMessageRelationAsync);
 }
 
-engine::Routine<> DirectMessageApi::UpdateRelationAsync(int64_t targetUserId,
-                                                        VORN::UserDirectMessageRelation relation,
-                                                        Callback<DirectMessageRelations> callback,
-                                                        ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(Service::UpdateRelationAsync, targetUserId, relation), callback,
-                   errorCallback);
+Asking<DirectMessageRelations>
+DirectMessageApi::UpdateRelationAsync(int64_t targetUserId, VORN::UserDirectMessageRelation relation) {
+  return WebApi::Ask(Service::UpdateRelationAsync, targetUserId, relation);
 }
 
 }

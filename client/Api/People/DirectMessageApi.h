@@ -1,8 +1,7 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/DirectMessageSettingService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -11,12 +10,10 @@ using DirectMessageRelations = VORN::List<VORN::Ref<VORN::DirectMessageRelationI
 // Both answer with everybody whom the player writes with, has hidden or is asked by.
 class DirectMessageApi {
 public:
-  static engine::Routine<> GetDirectMessageRelationAsync(Callback<DirectMessageRelations> callback,
-                                                         ErrorCallback errorCallback);
+  static Asking<DirectMessageRelations> GetDirectMessageRelationAsync();
   // Accept both asks and accepts.
-  static engine::Routine<> UpdateRelationAsync(int64_t targetUserId, VORN::UserDirectMessageRelation relation,
-                                               Callback<DirectMessageRelations> callback,
-                                               ErrorCallback errorCallback);
+  static Asking<DirectMessageRelations> UpdateRelationAsync(int64_t targetUserId,
+                                                            VORN::UserDirectMessageRelation relation);
 };
 
 }

@@ -1,38 +1,35 @@
 #include "client/Api/People/FriendApi.h"
 
-#include "client/Api/People/PlainCall.h"
+#include "client/Net/WebApi.h"
 
 namespace Vorn {
 
 using VORN::IFriendService;
 
-engine::Routine<> FriendApi::GetFriendList(Callback<FriendInfos> done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::GetFriendListAsync), done, fail);
+Asking<FriendInfos> FriendApi::GetFriendList() { return WebApi::Ask(IFriendService::GetFriendListAsync); }
+
+Asking<FriendInfos> FriendApi::GetFriendRequestList() {
+  return WebApi::Ask(IFriendService::GetFriendRequestListAsync);
 }
 
-engine::Routine<> FriendApi::GetFriendRequestList(Callback<FriendInfos> done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::GetFriendRequestListAsync), done, fail);
+Asking<VORN::Ref<VORN::UserInfo>> FriendApi::GetFriendDetail(uint64_t userCode) {
+  return WebApi::Ask(IFriendService::GetFriendDetailAsync, userCode);
 }
 
-engine::Routine<> FriendApi::GetFriendDetail(uint64_t userCode, Callback<VORN::Ref<VORN::UserInfo>> done,
-                                             ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::GetFriendDetailAsync, userCode), done, fail);
+FriendApi::Operation FriendApi::SendRequest(uint64_t userCode) {
+  return WebApi::Ask(IFriendService::SendRequestAsync, userCode);
 }
 
-engine::Routine<> FriendApi::SendRequest(uint64_t userCode, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::SendRequestAsync, userCode), done, fail);
+FriendApi::Operation FriendApi::ApproveRequest(uint64_t userCode) {
+  return WebApi::Ask(IFriendService::ApproveRequestAsync, userCode);
 }
 
-engine::Routine<> FriendApi::ApproveRequest(uint64_t userCode, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::ApproveRequestAsync, userCode), done, fail);
+FriendApi::Operation FriendApi::RejectRequest(uint64_t userCode) {
+  return WebApi::Ask(IFriendService::RejectRequestAsync, userCode);
 }
 
-engine::Routine<> FriendApi::RejectRequest(uint64_t userCode, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::RejectRequestAsync, userCode), done, fail);
-}
-
-engine::Routine<> FriendApi::BreakFriend(uint64_t userCode, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IFriendService::BreakFriendAsync, userCode), done, fail);
+FriendApi::Operation FriendApi::BreakFriend(uint64_t userCode) {
+  return WebApi::Ask(IFriendService::BreakFriendAsync, userCode);
 }
 
 }

@@ -9,20 +9,16 @@ namespace Vorn {
 
 using VORN::IUserService;
 
-engine::Routine<> HonorApi::GetHonorInfo(Callback<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> callback,
-                                         ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IUserService::GetUserHonorList));
-  if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateUserHonors(result.Response);
-  if (callback) callback(result.Response);
+Asking<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> HonorApi::GetHonorInfo() {
+  auto honors = co_await WebApi::Ask(IUserService::GetUserHonorList);
+  if (honors) UserData::Instance().UpdateUserHonors(*honors);
+  co_return honors;
 }
 
-engine::Routine<> HonorApi::SetHonorInfo(int64_t id, std::function<void()> callback,
-                                         ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(IUserService::UpdateUserHonorId, id));
-  if (!result.IsSuccess()) co_return errorCallback();
+Asking<void> HonorApi::SetHonorInfo(int64_t id) {
+  if (!co_await WebApi::Ask(IUserService::UpdateUserHonorId, id)) co_return false;
   Account::headerInfo->UserInfo->HonorId = id;
-  if (callback) callback();
+  co_return true;
 }
 
 }

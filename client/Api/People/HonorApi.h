@@ -1,8 +1,7 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/UserInfo.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -10,11 +9,9 @@ namespace Vorn {
 class HonorApi {
 public:
   // Kept in UserData.
-  static engine::Routine<> GetHonorInfo(Callback<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> callback,
-                                        ErrorCallback errorCallback);
+  static Asking<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> GetHonorInfo();
   // Chooses the title that is shown, by its id in the table of honors.
-  static engine::Routine<> SetHonorInfo(int64_t id, std::function<void()> callback,
-                                        ErrorCallback errorCallback);
+  static Asking<void> SetHonorInfo(int64_t id);
 };
 
 }

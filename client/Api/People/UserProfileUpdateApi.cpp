@@ -1,53 +1,48 @@
 #include "client/Api/People/UserProfileUpdateApi.h"
 
-#include "client/Api/People/PlainCall.h"
+#include "client/Net/WebApi.h"
 #include "core/Shared/Services/UserService.h"
 
 namespace Vorn {
 
 using VORN::IUserService;
+using User = UserProfileUpdateApi::User;
 
-engine::Routine<> UserProfileUpdateApi::UpdateUserGender(VORN::UserGender gender, Done done,
-                                                         ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileGenderAsync, gender), done, fail);
+User UserProfileUpdateApi::UpdateUserGender(VORN::UserGender gender) {
+  return WebApi::Ask(IUserService::UpdateProfileGenderAsync, gender);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdatePlayerIcon(int64_t iconId, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileIconAsync, iconId), done, fail);
+User UserProfileUpdateApi::UpdatePlayerIcon(int64_t iconId) {
+  return WebApi::Ask(IUserService::UpdateProfileIconAsync, iconId);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdatePlayerFrame(int64_t frameId, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileIconFrameAsync, frameId), done, fail);
+User UserProfileUpdateApi::UpdatePlayerFrame(int64_t frameId) {
+  return WebApi::Ask(IUserService::UpdateProfileIconFrameAsync, frameId);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdateSelfintroduction(base::Text text, Done done,
-                                                               ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileIntroductionAsync, text), done, fail);
+User UserProfileUpdateApi::UpdateSelfintroduction(base::Text text) {
+  return WebApi::Ask(IUserService::UpdateProfileIntroductionAsync, text);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdateActiveTime(int32_t startHour, int32_t startMinute,
-                                                         int32_t endHour, int32_t endMinute, Done done,
-                                                         ErrorCallback fail) {
-  return PlainCall(
-      WebApi::Call(IUserService::UpdateProfileActiveTimeAsync, startHour, startMinute, endHour, endMinute),
-      done, fail);
+User UserProfileUpdateApi::UpdateActiveTime(int32_t startHour, int32_t startMinute, int32_t endHour,
+                                            int32_t endMinute) {
+  return WebApi::Ask(IUserService::UpdateProfileActiveTimeAsync, startHour, startMinute, endHour, endMinute);
 }
 
-engine::Routine<> UserProfileUpdateApi::UpdateProfileCardId(int64_t id, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::UpdateProfileCardIdAsync, id), done, fail);
+User UserProfileUpdateApi::UpdateProfileCardId(int64_t id) {
+  return WebApi::Ask(IUserService::UpdateProfileCardIdAsync, id);
 }
 
-engine::Routine<> UserProfileUpdateApi::FriendSearch(base::Text name, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::GetUserByNameAsync, name), done, fail);
+User UserProfileUpdateApi::FriendSearch(base::Text name) {
+  return WebApi::Ask(IUserService::GetUserByNameAsync, name);
 }
 
-engine::Routine<> UserProfileUpdateApi::FriendSearch(int64_t id, Done done, ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::GetUserByIdAsync, id), done, fail);
+User UserProfileUpdateApi::FriendSearch(int64_t id) {
+  return WebApi::Ask(IUserService::GetUserByIdAsync, id);
 }
 
-engine::Routine<> UserProfileUpdateApi::SendLikeStamp(int64_t userId, std::function<void()> done,
-                                                      ErrorCallback fail) {
-  return PlainCall(WebApi::Call(IUserService::SendLikeAsync, userId), done, fail);
+Asking<void> UserProfileUpdateApi::SendLikeStamp(int64_t userId) {
+  return WebApi::Ask(IUserService::SendLikeAsync, userId);
 }
 
 }

@@ -34,23 +34,12 @@ Routine<> CallHub(Start start, Success callback, ErrorCallback errorCallback) {
   }
 }
 
-template <class Start, class Success>
-Routine<> CallService(Start start, Success callback, ErrorCallback errorCallback) {
-  co_await engine::NextFrame();
-  auto result = co_await WebApi::CallService(start());
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
-}
-
 // Calls that are yet to be started.
 auto OnMulti(auto method, auto... arguments) {
   return [=] { return MultiBattleHubHandler::Instance->Call(method, arguments...); };
 }
 auto OnLesson(auto method) {
   return [=] { return TutorialBattleHubHandler::Instance->Call(method); };
-}
-auto OnService(auto method, auto... arguments) {
-  return [=] { return WebApi::Call(method, arguments...); };
 }
 
 // A success callback that first notes whether the player is in a room now.
@@ -159,42 +148,28 @@ Routine<> CircleRaidApi::GetRaidInfo(int64_t circleId, On<CircleRaidInfo> callba
   return CallHub(start, keep, errorCallback);
 }
 
-Routine<> CircleRaidApi::GetCircleMemberList(int64_t circleId, Callback<Members> callback,
-                                             ErrorCallback errorCallback) {
-  return CallService(
-      OnService(ICircleService::ListUserCircleAsync, circleId, CircleRelationStatus::Subscribed), callback,
-      errorCallback);
+Asking<CircleRaidApi::Members> CircleRaidApi::GetCircleMemberList(int64_t circleId) {
+  return WebApi::Ask(ICircleService::ListUserCircleAsync, circleId, CircleRelationStatus::Subscribed);
 }
 
-Routine<> CircleRaidApi::GetContributionList(int64_t circleId, On<CurrentContributionList> callback,
-                                             ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListContributionsAsync, circleId), callback,
-                     errorCallback);
+Asking<Ref<CurrentContributionList>> CircleRaidApi::GetContributionList(int64_t circleId) {
+  return WebApi::Ask(ICircleRaidService::ListContributionsAsync, circleId);
 }
 
-Routine<> CircleRaidApi::GetContributionRewardList(int64_t circleId, On<ContributionRewardList> callback,
-                                                   ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListContributionRewardsAsync, circleId), callback,
-                     errorCallback);
+Asking<Ref<ContributionRewardList>> CircleRaidApi::GetContributionRewardList(int64_t circleId) {
+  return WebApi::Ask(ICircleRaidService::ListContributionRewardsAsync, circleId);
 }
 
-Routine<> CircleRaidApi::GetSeasonRewardList(int64_t circleId, On<SeasonRewardList> callback,
-                                             ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ListSeasonRewardsAsync, circleId), callback,
-                     errorCallback);
+Asking<Ref<SeasonRewardList>> CircleRaidApi::GetSeasonRewardList(int64_t circleId) {
+  return WebApi::Ask(ICircleRaidService::ListSeasonRewardsAsync, circleId);
 }
 
-Routine<> CircleRaidApi::ReceiveContributionReward(int64_t circleId, int64_t rewardId,
-                                                   On<ReceiveCircleRewardResult> callback,
-                                                   ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ReceiveContributionRewardAsync, circleId, rewardId),
-                     callback, errorCallback);
+Asking<CircleRaidApi::Received> CircleRaidApi::ReceiveContributionReward(int64_t circleId, int64_t rewardId) {
+  return WebApi::Ask(ICircleRaidService::ReceiveContributionRewardAsync, circleId, rewardId);
 }
 
-Routine<> CircleRaidApi::ReciveAllContributionReward(int64_t circleId, On<ReceiveCircleRewardResult> callback,
-                                                     ErrorCallback errorCallback) {
-  return CallService(OnService(ICircleRaidService::ReceiveAllContributionRewardAsync, circleId), callback,
-                     errorCallback);
+Asking<CircleRaidApi::Received> CircleRaidApi::ReciveAllContributionReward(int64_t circleId) {
+  return WebApi::Ask(ICircleRaidService::ReceiveAllContributionRewardAsync, circleId);
 }
 
 Routine<> TutorialRaidApi::CreateAndJoinRoom(CircleRaidApi::OnRoom callback, ErrorCallback errorCallback) {

@@ -20,6 +20,7 @@ public:
   using OnRoom = On<VORN::RoomInfo>;
   using OnDone = std::function<void()>;
   using Members = VORN::List<VORN::Ref<VORN::CircleMemberInfo>>;
+  using Received = VORN::Ref<VORN::ReceiveCircleRewardResult>;
 
   static engine::Routine<> GetRoomList(On<VORN::RoomListInfo> callback, ErrorCallback errorCallback);
   static engine::Routine<> GetBattleList(On<VORN::BattleGroupInfo> callback, ErrorCallback errorCallback);
@@ -51,22 +52,13 @@ public:
   static engine::Routine<> GetRaidInfo(int64_t circleId, On<VORN::CircleRaidInfo> callback,
                                        ErrorCallback errorCallback);
 
-  // None of these updates a cache.
-  static engine::Routine<> GetCircleMemberList(int64_t circleId, Callback<Members> callback,
-                                               ErrorCallback errorCallback);
-  static engine::Routine<> GetContributionList(int64_t circleId, On<VORN::CurrentContributionList> callback,
-                                               ErrorCallback errorCallback);
-  static engine::Routine<> GetContributionRewardList(int64_t circleId,
-                                                     On<VORN::ContributionRewardList> callback,
-                                                     ErrorCallback errorCallback);
-  static engine::Routine<> GetSeasonRewardList(int64_t circleId, On<VORN::SeasonRewardList> callback,
-                                               ErrorCallback errorCallback);
-  static engine::Routine<> ReceiveContributionReward(int64_t circleId, int64_t rewardId,
-                                                     On<VORN::ReceiveCircleRewardResult> callback,
-                                                     ErrorCallback errorCallback);
-  static engine::Routine<> ReciveAllContributionReward(int64_t circleId,
-                                                       On<VORN::ReceiveCircleRewardResult> callback,
-                                                       ErrorCallback errorCallback);
+  // None of these updates a cache. Received rewards lie in the present box.
+  static Asking<Members> GetCircleMemberList(int64_t circleId);
+  static Asking<VORN::Ref<VORN::CurrentContributionList>> GetContributionList(int64_t circleId);
+  static Asking<VORN::Ref<VORN::ContributionRewardList>> GetContributionRewardList(int64_t circleId);
+  static Asking<VORN::Ref<VORN::SeasonRewardList>> GetSeasonRewardList(int64_t circleId);
+  static Asking<Received> ReceiveContributionReward(int64_t circleId, int64_t rewardId);
+  static Asking<Received> ReciveAllContributionReward(int64_t circleId);
 };
 
 // The same for the one room of a new player's first battle.

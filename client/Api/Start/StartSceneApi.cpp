@@ -46,7 +46,8 @@ engine::Routine<> StartSceneApi::GetHeader(ErrorCallback errorCallback) {
 }
 
 engine::Routine<> StartSceneApi::CircleService(ErrorCallback errorCallback) {
-  return CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed, nullptr, std::move(errorCallback));
+  return Tell(CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed), [](auto&) {},
+              std::move(errorCallback));
 }
 
 engine::Routine<> StartSceneApi::SendRegistrationToken(base::Text token) {

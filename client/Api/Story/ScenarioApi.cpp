@@ -1,26 +1,26 @@
 #include "client/Api/Story/ScenarioApi.h"
 
-#include "client/Api/People/PlainCall.h"
+#include "client/Api/Cards/Holdings.h"
+#include "client/Net/WebApi.h"
+#include "core/State/UserData.h"
 
 namespace Vorn {
 
 using namespace VORN;
 
-engine::Routine<> ScenarioApi::GetOpenScenario(Callback<List<Ref<ScenarioInfo>>> callback,
-                                               ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(IScenarioService::GetReleasedScenarioListAsync), callback, errorCallback);
+Asking<List<Ref<ScenarioInfo>>> ScenarioApi::GetOpenScenario() {
+  return WebApi::Ask(IScenarioService::GetReleasedScenarioListAsync);
 }
 
-engine::Routine<> ScenarioApi::OpenScenario(int64_t id, Ref<ResourceInfo> resource,
-                                            Callback<Ref<ReleaseScenarioResultInfo>> callback,
-                                            ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(IScenarioService::ReleaseScenarioAsync, id, resource), callback,
-                   errorCallback);
+Asking<Ref<ReleaseScenarioResultInfo>> ScenarioApi::OpenScenario(int64_t id, Ref<ResourceInfo> resource) {
+  auto paid = co_await WebApi::Ask(IScenarioService::ReleaseScenarioAsync, id, resource);
+  if (auto item = paid ? Holdings::FindItem(paid->ItemId) : nullptr) {
+    item->Quantity -= paid->ItemAmount;
+    UserData::Instance().UpdateUserItem(item);
+  }
+  co_return paid;
 }
 
-engine::Routine<> ScenarioApi::ReadScenario(int64_t id, std::function<void()> callback,
-                                            ErrorCallback errorCallback) {
-  return PlainCall(WebApi::Call(IScenarioService::ReadScenario, id), callback, errorCallback);
-}
+Asking<void> ScenarioApi::ReadScenario(int64_t id) { return WebApi::Ask(IScenarioService::ReadScenario, id); }
 
 }

@@ -1,22 +1,18 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/ScenarioService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
-// Which stories the player may read. None of these calls changes a cache.
+// Which stories the player may read.
 class ScenarioApi {
 public:
-  static engine::Routine<> GetOpenScenario(Callback<VORN::List<VORN::Ref<VORN::ScenarioInfo>>> callback,
-                                           ErrorCallback errorCallback);
-  // Releases a story against items.
-  static engine::Routine<> OpenScenario(int64_t id, VORN::Ref<VORN::ResourceInfo> resource,
-                                        Callback<VORN::Ref<VORN::ReleaseScenarioResultInfo>> callback,
-                                        ErrorCallback errorCallback);
-  static engine::Routine<> ReadScenario(int64_t id, std::function<void()> callback,
-                                        ErrorCallback errorCallback);
+  static Asking<VORN::List<VORN::Ref<VORN::ScenarioInfo>>> GetOpenScenario();
+  // Releases a story against items, which are taken from UserData.
+  static Asking<VORN::Ref<VORN::ReleaseScenarioResultInfo>> OpenScenario(int64_t id,
+                                                                         VORN::Ref<VORN::ResourceInfo> resource);
+  static Asking<void> ReadScenario(int64_t id);
 };
 
 }

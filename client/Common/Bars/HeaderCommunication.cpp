@@ -21,11 +21,11 @@ template <class Next> auto BlockUntil(Next next) {
 }
 
 void HeaderCommunication::CallUpdate(int64_t honorId, std::function<void()> callback) {
-  Start(HonorApi::SetHonorInfo(honorId, BlockUntil(std::move(callback)), WebApiFailed));
+  Start(Tell(HonorApi::SetHonorInfo(honorId), BlockUntil(std::move(callback)), WebApiFailed));
 }
 
 void HeaderCommunication::CallHonorInfo(Callback<Honors> content) {
-  Start(HonorApi::GetHonorInfo(BlockUntil(std::move(content)), WebApiFailed));
+  Start(Tell(HonorApi::GetHonorInfo(), BlockUntil(std::move(content)), WebApiFailed));
 }
 
 void HeaderCommunication::CallUpdatePassword(const base::Text& password) {

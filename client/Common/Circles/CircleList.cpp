@@ -33,9 +33,8 @@ std::vector<int64_t> IdsOfCircles() {
 }
 
 engine::Routine<> FetchCircles() {
-  auto ignore = [] {};
-  co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed, nullptr, ignore);
-  co_await WebApi::GetHeader([](auto&) {}, ignore);
+  co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
+  co_await WebApi::GetHeader();
   CircleList::RefillWhenChanged();
 }
 
@@ -73,18 +72,16 @@ void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callb
   OnNext(info->Id);
   gauge->StartTimer(info->Id);
 
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto onGachas = [this](auto& gachas) {
-    LoadingManager::CloseLoading();
-    ShowShareGachas(gachas);
-  };
-  Start(Tell(GachaSceneApi::GetShareGachaInfo(info->Id), onGachas, LoadingManager::CloseLoading));
+  Start(ShowShareGachas(info->Id));
 }
 
-void CircleCell::ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas) {
-  shareGachaIcon->SetActive(!gachas.empty());
-  if (gachas.empty()) return;
-  time_ = std::ranges::min(gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
+engine::Routine<> CircleCell::ShowShareGachas(int64_t circleId) {
+  Loading busy;
+  auto gachas = co_await GachaSceneApi::GetShareGachaInfo(circleId);
+  if (!gachas) co_return;
+  shareGachaIcon->SetActive(!gachas->empty());
+  if (gachas->empty()) co_return;
+  time_ = std::ranges::min(*gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
   StartTimer();
 }
 

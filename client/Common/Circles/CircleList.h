@@ -37,7 +37,7 @@ public:
   void StartTimer();
 
 private:
-  void ShowShareGachas(const VORN::List<VORN::Ref<VORN::ShareGachaInfo>>& gachas);
+  engine::Routine<> ShowShareGachas(int64_t circleId);
   engine::Routine<> CountDown();
 
   CircleRef keepCircleInfo_;

@@ -52,7 +52,7 @@ void ItemBoxContent::SetUp(const VORN::List<Item>& itemInfos, const VORN::List<S
   for (auto& item : itemInfos) UpdateItemInfo(item, itemCallback);
   SetupToggles();
   mainToggls.front()->SetSilently(true);
-  SelectTab(SkinTab);
+  SelectTab(selectCategory_.empty() ? SkinTab : selectCategory_);
 }
 
 void ItemBoxContent::SetupToggles() {

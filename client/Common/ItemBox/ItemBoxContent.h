@@ -43,7 +43,8 @@ public:
   void OnValueChangedDressUpToggle() { SelectTab("Skin"); }
   void OnValueChangedEnhancementToggle() { SelectTab("Enhancement"); }
 
-  // Opens on the skins. Stacks that are used up, or unknown to the tables, are left out.
+  // Opens on the skins; set up again, it stays on the chosen tab. Stacks that are used up, or unknown to the
+  // tables, are left out.
   void SetUp(const VORN::List<Item>& itemInfos, const VORN::List<Skin>& skinInfos, ItemCallback itemCallback,
              SkinCallback skinCallback);
   // Add or replace an entry without rebuilding the grid.

@@ -17,7 +17,7 @@ void CircleMemberListScroll::Setup(CircleMemberRefs members, const VORN::CircleI
     LoadingManager::CloseLoading();
     Setup(members, contributions);
   });
-  engine::StartRoutine(CircleRaidApi::GetContributionList(circle.Id, done, [] {
+  engine::StartRoutine(Tell(CircleRaidApi::GetContributionList(circle.Id), done, [] {
     LoadingManager::CloseLoading();
     base::Log::Error("貢献度一覧の取得に失敗");
   }));

@@ -4,9 +4,11 @@
 // click sound to the screen's controls, plays one of the screen's voice lines when it is shown, and reacts to
 // failed calls.
 //
-//   void FriendList::OnStarted() {
-//     LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-//     Start(FriendApi::GetFriendList([this](auto& friends) { Show(friends); }, Failed()));
+//   void FriendList::OnStarted() { Start(ShowFriends()); }
+//
+//   engine::Routine<> FriendList::ShowFriends() {
+//     Loading busy;
+//     if (auto friends = co_await FriendApi::GetFriendList()) Show(*friends);
 //   }
 //
 // Bridge data arrives before OnStarted. A new screen is enabled before the old one is disabled, and starts

@@ -125,7 +125,7 @@ void RaidHeader::CallContributionRewardList() {
     Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
     UpdateBadgeInfo();
   };
-  Start(CircleRaidApi::GetContributionRewardList(circle->Id, keep, [this] { WebApiFailed(); }));
+  Start(Tell(CircleRaidApi::GetContributionRewardList(circle->Id), keep, [this] { WebApiFailed(); }));
 }
 
 void RaidHeader::UpdateBadgeInfo() {
@@ -137,35 +137,28 @@ void RaidHeader::UpdateBadgeInfo() {
   stageView->SetBadgeInfo(count > 0);
 }
 
-void RaidHeader::OnClickSeasonReward() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto show = [](auto& list) {
-    LoadingManager::CloseLoading();
-    auto& body = Instantiate<CircleRaidSeasonRewardContent>("raids/SeasonRewards");
-    body.SetDatum(*list);
-    DialogManager::Instance()->OpenDialog(
-        SimpleDialogSetting("シーズン報酬", {{0, "戻る", ButtonType::Negative}}), body);
-  };
-  Start(
-      CircleRaidApi::GetSeasonRewardList(Delivery::Circle::SelectCircleID, show, [this] { WebApiFailed(); }));
+void RaidHeader::OnClickSeasonReward() { Start(OpenSeasonRewards()); }
+void RaidHeader::OnClickContributionReward() { Start(OpenContributionRewards()); }
+
+engine::Routine<> RaidHeader::OpenSeasonRewards() {
+  Loading busy;
+  auto list = co_await CircleRaidApi::GetSeasonRewardList(Delivery::Circle::SelectCircleID);
+  if (!list) co_return WebApiFailed();
+  auto& body = Instantiate<CircleRaidSeasonRewardContent>("raids/SeasonRewards");
+  body.SetDatum(*list);
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("シーズン報酬", {{0, "戻る", ButtonType::Negative}}), body);
 }
 
-void RaidHeader::OnClickContributionReward() {
+engine::Routine<> RaidHeader::OpenContributionRewards() {
   auto list = Delivery::Circle::SelectCircleContributionRewards();
   if (!list) {
     // The first fetch has failed or is still under way.
-    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-    auto show = [this](auto& fetched) {
-      LoadingManager::CloseLoading();
-      Delivery::Circle::SetSelectCircleContributionRewardsInfo(fetched);
-      UpdateBadgeInfo();
-      if (fetched) OnClickContributionReward();
-    };
-    Start(CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID, show, [this] {
-      LoadingManager::CloseLoading();
-      WebApiFailed();
-    }));
-    return;
+    Loading busy;
+    list = co_await CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID);
+    if (!list) co_return WebApiFailed();
+    Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
+    UpdateBadgeInfo();
   }
   auto& body = Instantiate<CircleRaidContributionRewardContent>("raids/ContributionRewards");
   body.WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });

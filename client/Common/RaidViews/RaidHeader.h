@@ -95,6 +95,8 @@ public:
   void OnLate() override;
 
 private:
+  engine::Routine<> OpenSeasonRewards();
+  engine::Routine<> OpenContributionRewards();
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);
   void StartTimer();

@@ -9,6 +9,7 @@
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Rewards/AllGetDialogContent.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/ShowEntries.h"
 
@@ -74,25 +75,33 @@ void CircleRaidContributionRewardContent::SetDatum(Ref<ContributionRewardList> l
 }
 
 void CircleRaidContributionRewardContent::ReceiveReward(const ContributionRewardItem::Reward& reward) {
-  if (receiving_.IsRunning()) return;
-  auto received = [this, reward](auto& result) {
-    reward->State = ReciveState::Recived;
-    ShowReceived(*result);
-  };
-  receiving_ = Start(CircleRaidApi::ReceiveContributionReward(Delivery::Circle::SelectCircleID, reward->Id,
-                                                              received, [this] { WebApiFailed(); }));
+  if (!receiving_.IsRunning()) receiving_ = Start(Receive(reward->Id));
 }
 
 void CircleRaidContributionRewardContent::OnClickAllReceiveContributionReward() {
-  if (receiving_.IsRunning()) return;
-  auto received = [this](auto& result) {
+  if (!receiving_.IsRunning()) receiving_ = Start(Receive({}));
+}
+
+engine::Routine<> CircleRaidContributionRewardContent::Receive(std::optional<int64_t> rewardId) {
+  Loading busy;
+  int64_t circleId = Delivery::Circle::SelectCircleID;
+  auto received =
+      co_await (rewardId ? CircleRaidApi::ReceiveContributionReward(circleId, *rewardId)
+                         : CircleRaidApi::ReciveAllContributionReward(circleId));
+  if (received) {
     for (auto& reward : _contributionList->RewardList) {
-      if (IsReceivable(reward)) reward->State = ReciveState::Recived;
+      if (IsReceivable(reward) && reward->Id == rewardId.value_or(reward->Id))
+        reward->State = ReciveState::Recived;
     }
-    ShowReceived(*result);
-  };
-  receiving_ = Start(CircleRaidApi::ReciveAllContributionReward(Delivery::Circle::SelectCircleID, received,
-                                                                [this] { WebApiFailed(); }));
+    co_return ShowReceived(*received);
+  }
+  // It may have been received all the same.
+  if (auto now = co_await CircleRaidApi::GetContributionRewardList(circleId)) {
+    *_contributionList = *now;
+    SetDatum(_contributionList);
+    CallAction();
+  }
+  WebApiFailed();
 }
 
 void CircleRaidContributionRewardContent::ShowReceived(const ReceiveCircleRewardResult& result) {

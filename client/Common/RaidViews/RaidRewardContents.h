@@ -74,6 +74,8 @@ public:
   void CallAction() { _callback(); }
 
 private:
+  // That reward, or all that wait.
+  engine::Routine<> Receive(std::optional<int64_t> rewardId);
   void ShowReceived(const VORN::ReceiveCircleRewardResult& result);
 
   VORN::Ref<VORN::ContributionRewardList> _contributionList = VORN::ContributionRewardList();

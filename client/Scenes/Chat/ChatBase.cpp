@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -208,7 +209,7 @@ void ChatBase::OpenUserProfile(const base::Text& name, ChatItem::Type type) {
         {"UserProfile", NextDepth(), OverlayTransition::None, user});
   };
   if (type != ChatItem::Type::Other) return open(Account::headerInfo->UserInfo);
-  Start(UserProfileUpdateApi::FriendSearch(name, open, Failed()));
+  Start(Tell(UserProfileUpdateApi::FriendSearch(name), open, Failed()));
 }
 
 }

@@ -89,22 +89,24 @@ void CircleChat::CreateShareGacha(int64_t roomId) {
 }
 
 void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) {
-  LoadingManager::OpenLoading(LoadingType::FullScreen);
-  auto drawn = [this, info](auto& result) { Start(OnReceiveResult(result, info)); };
-  Start(Tell(GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId), drawn, Failed()));
+  Start(Draw(info));
+}
+
+engine::Routine<> CircleChat::Draw(VORN::ShareGachaInfo info) {
+  Loading busy;
+  auto result = co_await GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId);
+  // It may have been drawn all the same.
+  if (!result) co_return CreateShareGacha(RoomId());
+  co_await OnReceiveResult(result, info);
 }
 
 engine::Routine<> CircleChat::OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result,
                                               VORN::ShareGachaInfo info) {
   GachaBridgeDatum datum{
       .GachaResultInfo = result, .GachaType = GachaType::ShareGacha, .CircleInfo = circle_};
-  auto play = [datum](auto& exchange) mutable {
-    datum.AfterExchangeInfo = exchange;
-    LoadingManager::CloseLoading();
-    CommunicationSceneController::Instance()->OpenCloseCommunicationScene(OverlayTransition::None);
-    SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Block, datum});
-  };
-  return Tell(GachaSceneApi::GetGachaExchangeInfo(info.GachaId), play, Failed());
+  datum.AfterExchangeInfo = co_await GachaSceneApi::GetGachaExchangeInfo(info.GachaId);
+  CommunicationSceneController::Instance()->OpenCloseCommunicationScene(OverlayTransition::None);
+  SceneManager::NextScene({"GachaAnimation", 1, TransitionType::Block, datum});
 }
 
 }

@@ -1,47 +1,40 @@
 #include "client/Scenes/Friends/FriendList.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
 
-void FriendSearch::OnClickSearch() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto found = [this](auto& user) {
-    LoadingManager::CloseLoading();
-    if (callback_) callback_(user);
-  };
-  Start(UserProfileUpdateApi::FriendSearch(searchText->GetText().Str(), found, WebApiFailed));
+void FriendSearch::OnClickSearch() { Start(Search()); }
+
+engine::Routine<> FriendSearch::Search() {
+  Loading busy;
+  auto user = co_await UserProfileUpdateApi::FriendSearch(searchText->GetText());
+  if (user && callback_) callback_(user);
 }
 
 void FriendList::OnStarted() {
   friendListScroll->SetClickFriendEvent(std::bind_front(&FriendList::OnClickFriend, this));
   friendSearch->SetAction(OnReceiveFriendDetail);
   footer->SetCommunicationFooter(CommunicationPrefab::FriendList);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   Start(GetFriendInfomation());
   friendRequestCountBadge->SetBadgeChcek(UserData::Instance().BadgeInfo()->NewFriendRequestCount > 0);
 }
 
 engine::Routine<> FriendList::GetFriendInfomation() {
-  co_await FriendApi::GetFriendList([this](auto& friends) { std::erase(friendList_ = friends, nullptr); },
-                                    Failed());
-  auto keepRequests = [this](auto& requests) {
-    std::erase(friendRequestList_ = requests, nullptr);
+  Loading busy;
+  if (auto friends = co_await FriendApi::GetFriendList()) std::erase(friendList_ = *friends, nullptr);
+  if (auto requests = co_await FriendApi::GetFriendRequestList()) {
+    std::erase(friendRequestList_ = *requests, nullptr);
     UpdateBadgeInfo();
-  };
-  co_await FriendApi::GetFriendRequestList(keepRequests, Failed());
-  OnReceiveFriendInformation();
+  }
+  ChangeScroll(state_);
 }
 
 void FriendList::UpdateBadgeInfo() {
   UserData::Instance().BadgeInfo()->NewFriendRequestCount = int32_t(friendRequestList_.size());
   friendRequestCountBadge->SetBadgeChcek(!friendRequestList_.empty());
-}
-
-void FriendList::OnReceiveFriendInformation() {
-  ChangeScroll(state_);
-  LoadingManager::CloseLoading();
 }
 
 void FriendList::OnTab(const std::string& isOn, FriendListState state) {
@@ -63,16 +56,12 @@ void FriendList::ChangeScroll(FriendListState state) {
 }
 
 void FriendList::OnClickFriend(const VORN::FriendInfo& info) {
-  Start(UserProfileUpdateApi::FriendSearch(info.UserName, OnReceiveFriendDetail, Failed()));
+  Start(Tell(UserProfileUpdateApi::FriendSearch(info.UserName), OnReceiveFriendDetail, Failed()));
 }
 
 void FriendList::OnReceiveFriendDetail(const VORN::Ref<VORN::UserInfo>& info) {
   CommunicationSceneController::Instance()->ChangePrefab(
       {"UserProfile", CommunicationFooter::NextDepth(), OverlayTransition::None, info});
-}
-
-engine::Routine<> FriendList::GetFriendDetail(uint64_t userCode, UserProfileUpdateApi::Done callback) {
-  return FriendApi::GetFriendDetail(userCode, std::move(callback), Failed());
 }
 
 }

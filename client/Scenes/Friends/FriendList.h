@@ -19,12 +19,15 @@ public:
   void OnClickSearch();
   OPERATIONS(OnClickSearch)
 
-  static void WebApiFailed() { LoadingManager::CloseLoading(); }
   // Gets the player who was found.
-  void SetAction(UserProfileUpdateApi::Done callback) { callback_ = std::move(callback); }
+  void SetAction(std::function<void(const VORN::Ref<VORN::UserInfo>&)> callback) {
+    callback_ = std::move(callback);
+  }
 
 private:
-  UserProfileUpdateApi::Done callback_;
+  engine::Routine<> Search();
+
+  std::function<void(const VORN::Ref<VORN::UserInfo>&)> callback_;
 };
 
 class FriendList : public CirclePrefabBase {
@@ -51,13 +54,14 @@ public:
   static void OnReceiveFriendDetail(const VORN::Ref<VORN::UserInfo>& info);
 
   void ChangeScroll(FriendListState state);
-  engine::Routine<> GetFriendDetail(uint64_t userCode, UserProfileUpdateApi::Done callback);
+  static UserProfileUpdateApi::User GetFriendDetail(uint64_t userCode) {
+    return FriendApi::GetFriendDetail(userCode);
+  }
 
 private:
   void OnTab(const std::string& isOn, FriendListState state);
   // A list that fails stays empty, and the screen goes on.
   engine::Routine<> GetFriendInfomation();
-  void OnReceiveFriendInformation();
   void UpdateBadgeInfo();
 
   FriendInfos friendList_, friendRequestList_;

@@ -232,9 +232,8 @@ void HomeSceneController::SetVipButton() {
 }
 
 engine::Routine<> HomeSceneController::StartFlow() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   co_await GetBadgeInfo();
-  LoadingManager::CloseLoading();
 }
 
 void HomeSceneController::SetBadgeInfo() {
@@ -245,11 +244,9 @@ void HomeSceneController::SetBadgeInfo() {
 }
 
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
-  auto failed = [this] { WebApiFailed(); };
-  auto partners = std::make_shared<VORN::ReadTimes>(VORN::ReadTimes::Empty());
-  co_await DirectMessageApi::GetDirectMessageRelationAsync(
-      [partners](auto& relations) { *partners = CommunicationNews::PartnersReadTimes(relations); }, failed);
-  co_await BadgeApi::GetAllBadgeInfo(*partners, CircleUtility::ReadTimes(), nullptr, failed);
+  auto relations = co_await DirectMessageApi::GetDirectMessageRelationAsync();
+  auto partners = CommunicationNews::PartnersReadTimes(relations.value_or(DirectMessageRelations()));
+  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes(), nullptr, [this] { WebApiFailed(); });
 }
 
 }

@@ -13,9 +13,9 @@ static SceneApi Preload() {
   auto datum = std::make_shared<UserProfileBridgeDatum>();
   auto keep = [datum](auto member) { return [datum, member](auto& list) { (*datum).*member = list; }; };
   using Datum = UserProfileBridgeDatum;
-  return {{std::bind_front(FriendApi::GetFriendList, keep(&Datum::FriendInfos)),
-           std::bind_front(FriendApi::GetFriendRequestList, keep(&Datum::FriendRequestInfos)),
-           std::bind_front(DirectMessageApi::GetDirectMessageRelationAsync, keep(&Datum::DMInfos))},
+  return {{{FriendApi::GetFriendList, keep(&Datum::FriendInfos)},
+           {FriendApi::GetFriendRequestList, keep(&Datum::FriendRequestInfos)},
+           {DirectMessageApi::GetDirectMessageRelationAsync, keep(&Datum::DMInfos)}},
           [datum] { return datum; }};
 }
 

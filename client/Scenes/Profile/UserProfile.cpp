@@ -18,16 +18,14 @@ void UserProfile::ReceiveBridgeData(const base::Any& bridgeData) {
 
 void UserProfile::OnStarted() {
   userProfileContent->SetClickDMEvent(std::bind_front(&UserProfile::OnClickDM, this));
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   Start(GetFriendInfomation());
 }
 
 engine::Routine<> UserProfile::GetFriendInfomation() {
-  co_await FriendApi::GetFriendList([this](auto& friends) { friends_ = friends; }, Failed());
-  co_await FriendApi::GetFriendRequestList([this](auto& requests) { friendRequests_ = requests; }, Failed());
-  co_await DirectMessageApi::GetDirectMessageRelationAsync([this](auto& relations) { dms_ = relations; },
-                                                           Failed());
-  LoadingManager::CloseLoading();
+  Loading busy;
+  friends_ = (co_await FriendApi::GetFriendList()).value_or(FriendInfos());
+  friendRequests_ = (co_await FriendApi::GetFriendRequestList()).value_or(FriendInfos());
+  dms_ = (co_await DirectMessageApi::GetDirectMessageRelationAsync()).value_or(DirectMessageRelations());
   if (!info_) co_return;
   userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "CircleModel");
   userProfileContent->SetDatum(info_, friends_, friendRequests_);
@@ -64,18 +62,20 @@ void UserProfile::OpenDirectMessageRequestConfirmDialog(const User& info) {
 }
 
 void UserProfile::UpdateDirectMessage(const User& info, Relation relation, std::function<void()> callback) {
+  Start(Update(info, relation, std::move(callback)));
+}
+
+engine::Routine<> UserProfile::Update(User info, Relation relation, std::function<void()> callback) {
   auto userId = CircleUtility::ParseId(info->Id);
   if (!userId) {
     base::Log::Warn("The user id is no number: " + info->Id);
-    return WebApiFailed();
+    co_return WebApiFailed();
   }
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto done = [this, callback](auto& relations) {
-    dms_ = relations;
-    LoadingManager::CloseLoading();
-    callback();
-  };
-  Start(DirectMessageApi::UpdateRelationAsync(*userId, relation, done, Failed()));
+  Loading busy;
+  auto relations = co_await DirectMessageApi::UpdateRelationAsync(*userId, relation);
+  if (!relations) co_return;
+  dms_ = *relations;
+  callback();
 }
 
 void UserProfile::GotoDM(const User& info) {

@@ -35,6 +35,7 @@ private:
     UpdateDirectMessage(info, Relation::Denied, std::move(callback));
   }
   void UpdateDirectMessage(const User& info, Relation relation, std::function<void()> callback);
+  engine::Routine<> Update(User info, Relation relation, std::function<void()> callback);
   static void GotoDM(const User& info);
 
   User info_;

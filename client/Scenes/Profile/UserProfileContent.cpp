@@ -156,7 +156,7 @@ void UserProfileContent::Confirm(const char* title, const char* action, const ch
 }
 
 void UserProfileContent::ExecuteFriendApply(const User& info) {
-  Execute(FriendApi::SendRequest, info, "フレンド申請", "にフレンド申請しました。", [] {});
+  Start(Execute(FriendApi::SendRequest(info->Code), "フレンド申請", "にフレンド申請しました。", [] {}));
 }
 
 void UserProfileContent::ExecuteApproveFriendApply(const User& info) {
@@ -165,28 +165,28 @@ void UserProfileContent::ExecuteApproveFriendApply(const User& info) {
     Remove(friendRequests_, code);
     friends_.push_back(VORN::FriendInfo{.UserCode = code});
   };
-  Execute(FriendApi::ApproveRequest, info, "フレンド申請承認", "のフレンド申請を承認しました。", befriend);
+  Start(Execute(FriendApi::ApproveRequest(info->Code), "フレンド申請承認", "のフレンド申請を承認しました。",
+                befriend));
 }
 
 void UserProfileContent::ExecuteRejectFriendApply(const User& info) {
-  Execute(FriendApi::RejectRequest, info, "フレンド申請拒否", "のフレンド申請を拒否しました。",
-          [this, code = info->Code] { Remove(friendRequests_, code); });
+  Start(Execute(FriendApi::RejectRequest(info->Code), "フレンド申請拒否", "のフレンド申請を拒否しました。",
+                [this, code = info->Code] { Remove(friendRequests_, code); }));
 }
 
 void UserProfileContent::ExecuteFriendBreak(const User& info) {
-  Execute(FriendApi::BreakFriend, info, "フレンド解除", "にフレンド解除しました。",
-          [this, code = info->Code] { Remove(friends_, code); });
+  Start(Execute(FriendApi::BreakFriend(info->Code), "フレンド解除", "にフレンド解除しました。",
+                [this, code = info->Code] { Remove(friends_, code); }));
 }
 
-void UserProfileContent::Execute(FriendCall call, const User& info, const char* title, const char* doneText,
-                                 std::function<void()> apply) {
-  auto done = [this, name = engine::Literal(info->Name), title, doneText, apply] {
-    apply();
-    DialogManager::Instance()->OpenMessage(title, name + doneText);
-    ChangeFriendMenu();
-    LoadingManager::CloseLoading();
-  };
-  Send(call(info->Code, done, WebApiFailed));
+engine::Routine<> UserProfileContent::Execute(FriendApi::Operation call, const char* title,
+                                              const char* doneText, std::function<void()> apply) {
+  Loading busy;
+  auto name = engine::Literal(userInfo_->Name);
+  if (!co_await std::move(call)) co_return;
+  apply();
+  DialogManager::Instance()->OpenMessage(title, name + doneText);
+  ChangeFriendMenu();
 }
 
 void UserProfileContent::OnClickDMSendButton() {
@@ -198,7 +198,7 @@ void UserProfileContent::PushLikeButon() {
   if (!userId) return;
   likeButton->SetSilently(true);
   likeButton->SetInteractable(false);
-  Send(UserProfileUpdateApi::SendLikeStamp(*userId, LoadingManager::CloseLoading, WebApiFailed));
+  Start(UserProfileUpdateApi::SendLikeStamp(*userId));
   SpeechBalloonFadeInOut();
 }
 

@@ -75,15 +75,13 @@ public:
   void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) {
     modelRoot = root, modelLayer_ = std::move(layer);
   }
-  void SetClickDMEvent(UserProfileUpdateApi::Done callback) { onClickDMEvent_ = std::move(callback); }
+  void SetClickDMEvent(std::function<void(const User&)> callback) { onClickDMEvent_ = std::move(callback); }
   void UpdateUserInfo(User info) { userInfo_ = std::move(info); }
 
   // The first card of each character, in the order given.
   static Cards GetIconList(const Cards& cards);
 
 private:
-  using FriendCall = engine::Routine<> (*)(uint64_t userCode, FriendApi::Done, ErrorCallback);
-
   bool IsOwn() const;
   void ChangeFriendMenu();
   void ChangeEditMode(bool isPlayer);
@@ -100,8 +98,8 @@ private:
   void ExecuteRejectFriendApply(const User& info);
   void ExecuteFriendBreak(const User& info);
   // Success calls `apply`, which changes the lists, and says `doneText` after the player's name.
-  void Execute(FriendCall call, const User& info, const char* title, const char* doneText,
-               std::function<void()> apply);
+  engine::Routine<> Execute(FriendApi::Operation call, const char* title, const char* doneText,
+                            std::function<void()> apply);
   void SpeechBalloonFadeInOut();
   void LoadModel(VORN::Ref<VORN::UserCardInfo> userCard);
   engine::Routine<> CreateModel(VORN::Ref<VORN::UserCardInfo> userCard);
@@ -109,23 +107,16 @@ private:
 
   // `change` runs on "変更する".
   void OpenEditDialog(const char* title, DialogContent& body, std::function<void()> change);
-  // Runs an update under the loading overlay.
-  void Send(engine::Routine<> call);
-  // Here and in the cached header.
+  // Keeps the reply here and in the cached header, runs `show` and confirms.
+  engine::Routine<> Change(UserProfileUpdateApi::User call, std::function<void()> show);
   void KeepReply(const User& reply);
-  // The success callback of an update: keeps the reply, runs `show` and confirms.
-  UserProfileUpdateApi::Done Changed(std::function<void()> show);
-  void UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
-  void UpdatePlayerFrame(int64_t profileIconFrameId);
+  engine::Routine<> UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void Update3DModel(int64_t uniqueCardId);
   void UpdateGender(VORN::UserGender gender);
   void UpdateActiveTime(base::DateTime start, base::DateTime end);
   void HonorSettings(const Honors& honors);
-  // Wears that honor. `callback` runs on success.
-  void CallUpdate(int64_t id, std::function<void()> callback);
-  void HonorSetCheck();
+  engine::Routine<> Wear(int64_t honorId);
   static void CheckDialog();
-  static void WebApiFailed();
 
   // Absent before SetDatum; replaced by the reply of every edit.
   User userInfo_;
@@ -134,7 +125,7 @@ private:
   base::Text sentIntroduction_;
   std::string modelLayer_;
   engine::Started<> loadingModel_;
-  UserProfileUpdateApi::Done onClickDMEvent_;
+  std::function<void(const User&)> onClickDMEvent_;
 };
 
 }

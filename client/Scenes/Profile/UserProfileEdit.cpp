@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/StableSort.h"
+#include "client/Api/Callbacks.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/People/PeopleTexts.h"
@@ -68,30 +69,21 @@ void UserProfileContent::OpenEditDialog(const char* title, DialogContent& body,
       SimpleDialogSetting(title, {{0, "キャンセル", ButtonType::Negative}, {1, "変更する"}}, onSelect), body);
 }
 
-void UserProfileContent::Send(engine::Routine<> call) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(std::move(call));
-}
-
 void UserProfileContent::KeepReply(const User& reply) {
   KeepInHeader(*reply);
   UpdateUserInfo(reply);
 }
 
-Api::Done UserProfileContent::Changed(std::function<void()> show) {
-  return [this, show](const User& reply) {
-    KeepReply(reply);
-    show();
-    CheckDialog();
-  };
+engine::Routine<> UserProfileContent::Change(Api::User call, std::function<void()> show) {
+  Loading busy;
+  auto reply = co_await std::move(call);
+  if (!reply) co_return;
+  KeepReply(reply);
+  show();
+  CheckDialog();
 }
 
-void UserProfileContent::CheckDialog() {
-  LoadingManager::CloseLoading();
-  DialogManager::Instance()->OpenMessage("情報", "変更しました");
-}
-
-void UserProfileContent::WebApiFailed() { LoadingManager::CloseLoading(); }
+void UserProfileContent::CheckDialog() { DialogManager::Instance()->OpenMessage("情報", "変更しました"); }
 
 void UserProfileContent::UserIconSettings() {
   auto& body = Instantiate<UserIconContent>("profile/IconChoice");
@@ -99,22 +91,17 @@ void UserProfileContent::UserIconSettings() {
   body.SetUp(userInfo_->ProfileIconId, userInfo_->ProfileIconFrameId, GetPlayerIconList(),
              GetIconFrameList());
   OpenEditDialog("プレイヤーアイコン", body,
-                 [this, &body] { UpdatePlayerIcon(body.IconId(), body.FrameIconId()); });
+                 [this, &body] { Start(UpdatePlayerIcon(body.IconId(), body.FrameIconId())); });
 }
 
-void UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
-  auto done = [this, profileIconFrameId](const User& reply) {
-    KeepReply(reply);
-    playerIcon->SetImage(reply->ProfileIconId);
-    UpdatePlayerFrame(profileIconFrameId);
-  };
-  Send(Api::UpdatePlayerIcon(profileIconId, done, WebApiFailed));
-}
-
-void UserProfileContent::UpdatePlayerFrame(int64_t profileIconFrameId) {
-  Start(Api::UpdatePlayerFrame(profileIconFrameId,
-                               Changed([this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); }),
-                               WebApiFailed));
+engine::Routine<> UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
+  Loading busy;
+  auto reply = co_await Api::UpdatePlayerIcon(profileIconId);
+  if (!reply) co_return;
+  KeepReply(reply);
+  playerIcon->SetImage(reply->ProfileIconId);
+  co_await Change(Api::UpdatePlayerFrame(profileIconFrameId),
+                  [this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); });
 }
 
 void UserProfileContent::Change3DModel() {
@@ -130,8 +117,7 @@ void UserProfileContent::Change3DModel() {
 }
 
 void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
-  Send(Api::UpdateProfileCardId(uniqueCardId, Changed([this] { LoadModel(userInfo_->ProfileCardInfo); }),
-                                WebApiFailed));
+  Start(Change(Api::UpdateProfileCardId(uniqueCardId), [this] { LoadModel(userInfo_->ProfileCardInfo); }));
   DestoryModel();
 }
 
@@ -146,19 +132,13 @@ void UserProfileContent::HonorSettings(const Honors& honors) {
   body.Initialize();
   body.CreateHonor(honors);
   OpenEditDialog("称号", body, [this, &body] {
-    if (auto* row = body.GetHonorInfo()) CallUpdate(row->id, [this] { HonorSetCheck(); });
+    if (auto* row = body.GetHonorInfo()) Start(Wear(row->id));
   });
 }
 
-void UserProfileContent::CallUpdate(int64_t id, std::function<void()> callback) {
-  auto done = [callback] {
-    LoadingManager::CloseLoading();
-    callback();
-  };
-  Send(HonorApi::SetHonorInfo(id, done, WebApiFailed));
-}
-
-void UserProfileContent::HonorSetCheck() {
+engine::Routine<> UserProfileContent::Wear(int64_t honorId) {
+  Loading busy;
+  if (!co_await HonorApi::SetHonorInfo(honorId)) co_return;
   DialogManager::Instance()->OpenMessage("", "称号を設定しました", engine::Bound(*this, [this](Dialog&) {
                                            SetHonor(Account::headerInfo->UserInfo->HonorId);
                                          }));
@@ -172,8 +152,8 @@ void UserProfileContent::ActivityTimeChange() {
 }
 
 void UserProfileContent::UpdateActiveTime(base::DateTime start, base::DateTime end) {
-  Send(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute(),
-                             Changed([this] { UpdateActiveTimeText(); }), WebApiFailed));
+  Start(Change(Api::UpdateActiveTime(start.Hour(), start.Minute(), end.Hour(), end.Minute()),
+               [this] { UpdateActiveTimeText(); }));
 }
 
 void UserProfileContent::GenderSettings() {
@@ -185,7 +165,7 @@ void UserProfileContent::GenderSettings() {
 }
 
 void UserProfileContent::UpdateGender(VORN::UserGender gender) {
-  Send(Api::UpdateUserGender(gender, Changed([this] { SetGender(userInfo_->Gender); }), WebApiFailed));
+  Start(Change(Api::UpdateUserGender(gender), [this] { SetGender(userInfo_->Gender); }));
 }
 
 void UserProfileContent::UpdateSelfIntroductionText() {
@@ -201,11 +181,10 @@ void UserProfileContent::UpdateSelfIntroductionText() {
     if (view.Lives()) view->UpdateUserInfo(reply);
   };
   auto failed = [view] {
-    WebApiFailed();
     if (view.Lives()) view->sentIntroduction_ = view->userInfo_->Introduction;
   };
   // Not on the view: the tap that ends the edit may be the one that leaves the screen.
-  engine::StartRoutine(Api::UpdateSelfintroduction(text, done, failed));
+  engine::StartRoutine(Tell(Api::UpdateSelfintroduction(text), done, failed));
 }
 
 }

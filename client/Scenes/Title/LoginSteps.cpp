@@ -53,7 +53,7 @@ engine::Routine<> LoginChain::GetUserData() {
   co_await Call(std::bind_front(DeckApi::GetCardInfo, nullptr));
   co_await Call(std::bind_front(DeckApi::GetDeckInfo, nullptr));
   co_await Call([](auto failed) { return Tell(ItemBoxApi::GetItemBoxInfo(), [](auto&) {}, failed); });
-  co_await Call(std::bind_front(HonorApi::GetHonorInfo, nullptr));
+  co_await Call([](auto failed) { return Tell(HonorApi::GetHonorInfo(), [](auto&) {}, failed); });
 }
 
 // Whose voice may greet the player at the next start.

@@ -138,6 +138,8 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"CombatZone", "F_A", "F_X", "\"F_X\" is no placement"},
            Case{"FixedBoss", "N A A", "N a A", "\"a\" is none of N|A|B"},
            Case{"ActiveSkill", "= foes-front 60", "= 0 60", "1001: an effect has no range"},
+           Case{"ActiveSkill", "foes-1 0 0 4 burn", "foes-1 0 0 4 freeze",
+                "1002: changes the speed of beasts"},
            Case{"Item", "type = CircleIcon", "type = Icon", "needs an item of the type CircleIcon"},
            Case{"Skin", "| 101001010 |", "| 101001011 |", "needs the model 101001010"},
            Case{"CharacterCard", "modelName = ren-first", "modelName = cap", "modelName is no whole figure"},

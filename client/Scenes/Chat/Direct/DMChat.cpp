@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/Direct/DMChat.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/People/ChatNotificationApi.h"
 #include "client/Api/People/DMGiftApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -60,19 +61,27 @@ void DMChat::OnClickGift() {
 
 void DMChat::OnClickGiftButton(GiftChatItem& chatItem, const VORN::DirectMessageGiftInfo& info) {
   int64_t selfId = ChatHubHandler::Instance->SelfId;
-  bool isOwn = info.SenderUserId == selfId;
-  if (info.State != VORN::GiftState::Pending || (!isOwn && info.ReceiverUserId != selfId)) return;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto ended = [row = engine::Handle(chatItem), isOwn](auto& gift) {
-    LoadingManager::CloseLoading();
-    if (isOwn) {
-      ShowGiftDialog("ギフトをキャンセルしました。");
-      return row->SetUpButton(VORN::GiftState::Canceled, ChatItem::Type::Self);
-    }
-    GetGiftReceive(*gift);
-    row->SetUpButton(VORN::GiftState::Received, ChatItem::Type::Other);
-  };
-  Start((isOwn ? DMGiftApi::CancelGift : DMGiftApi::ReceiveGift)(info.Id, ended, Failed()));
+  bool isMine = info.SenderUserId == selfId || info.ReceiverUserId == selfId;
+  if (info.State == VORN::GiftState::Pending && isMine) Start(EndGift(chatItem, info));
+}
+
+engine::Routine<> DMChat::EndGift(engine::Handle<GiftChatItem> row, VORN::DirectMessageGiftInfo info) {
+  Loading busy;
+  bool isOwn = info.SenderUserId == ChatHubHandler::Instance->SelfId;
+  auto type = isOwn ? ChatItem::Type::Self : ChatItem::Type::Other;
+  auto gift = co_await (isOwn ? DMGiftApi::CancelGift(info.Id) : DMGiftApi::ReceiveGift(info.Id));
+  if (gift) {
+    isOwn ? ShowGiftDialog("ギフトをキャンセルしました。") : GetGiftReceive(*gift);
+    co_return row->SetUpButton(isOwn ? VORN::GiftState::Canceled : VORN::GiftState::Received, type);
+  }
+  // It may have ended all the same; the log tells.
+  auto log = co_await GetLogsApi(RoomId());
+  if (!log.IsSuccess || !log.Response) co_return;
+  for (auto& message : log.Response->Messages) {
+    auto* known = message.As<VORN::ChatGiftMessage>();
+    if (known && known->GiftInfo && known->GiftInfo->Id == info.Id)
+      row->SetUpButton(known->GiftInfo->State, type);
+  }
 }
 
 void DMChat::ShowGiftDialog(const base::Text& message) {
@@ -112,17 +121,19 @@ void DMChat::OpenMenu() {
 void DMChat::ToUserHide() {
   auto hide = [this] {
     DialogManager::Instance()->AllClose();
-    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-    Start(DirectMessageApi::UpdateRelationAsync(
-        RoomId(), VORN::UserDirectMessageRelation::Denied, [this](auto&) { UserHideCheckDialog(); },
-        Failed()));
+    Start(HideUser());
   };
   DialogManager::Instance()->OpenConfirmation(
       *this, "ユーザー非表示", "本当にこのユーザーを非表示にしますか？", hide, "はい", "いいえ");
 }
 
+engine::Routine<> DMChat::HideUser() {
+  Loading busy;
+  using VORN::UserDirectMessageRelation::Denied;
+  if (co_await DirectMessageApi::UpdateRelationAsync(RoomId(), Denied)) UserHideCheckDialog();
+}
+
 void DMChat::UserHideCheckDialog() {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("ユーザー非表示", {{0, "OK", ButtonType::Negative}},
                           Reply([this](int32_t) { OnClickChat(); })),
@@ -135,13 +146,13 @@ void DMChat::ToNotification() {
     engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
     body->SetUp(setting == Setting::DirectMessage);
     auto save = Reply([this, body](int32_t) {
-      Start(ChatNotificationApi::UpdateDMNotification(
-          RoomId(), body->IsOn() ? Setting::DirectMessage : Setting::None, nullptr, Failed()));
+      Start(ChatNotificationApi::UpdateDMNotification(RoomId(), body->IsOn() ? Setting::DirectMessage
+                                                                             : Setting::None));
     });
     DialogManager::Instance()->OpenDialog(
         SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
   };
-  Start(ChatNotificationApi::GetDMNotification(RoomId(), open, Failed()));
+  Start(Tell(ChatNotificationApi::GetDMNotification(RoomId()), open, Failed()));
 }
 
 }

@@ -32,6 +32,9 @@ private:
   SendCall SendStamp(int64_t roomId, int64_t stampId) override;
   void OnClickGiftButton(GiftChatItem& chatItem, const VORN::DirectMessageGiftInfo& info) override;
 
+  // Takes the gift, or takes it back when it is the player's own.
+  engine::Routine<> EndGift(engine::Handle<GiftChatItem> row, VORN::DirectMessageGiftInfo info);
+  engine::Routine<> HideUser();
   void UserHideCheckDialog();
   static void ShowGiftDialog(const base::Text& message);
   static void GetGiftReceive(const VORN::DirectMessageGiftInfo& info);

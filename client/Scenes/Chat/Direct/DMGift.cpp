@@ -14,7 +14,9 @@ void DMGift::ReceiveBridgeData(const base::Any& bridgeData) {
   if (auto* datum = bridgeData.As<DMChatBridgeDatum>()) targetUesrDatum_ = *datum;
 }
 
-void DMGift::OnStarted() {
+void DMGift::OnFrame() {
+  auto revision = UserData::Instance().Revision();
+  if (std::exchange(shownRevision_, revision) == revision) return;
   UserData::List<VORN::UserItemInfo> items;
   UserData::List<VORN::UserSkinInfo> skins;
   for (auto& [id, item] : UserData::Instance().UserItems()) {
@@ -35,9 +37,8 @@ void DMGift::OnClickItem(const ItemRow* row) {
   if (!item) return;
   auto& body = GiftItemDialogContent::Create();
   body.SetUp(*row, item->Quantity, item->Quantity - GiftNum);
-  Confirm(body, [this, item](auto done) {
-    return DMGiftApi::SendItemGift(targetUesrDatum_.roomId, VORN::GiftContentType::Item, item, GiftNum, done,
-                                   Failed());
+  Confirm(body, [to = targetUesrDatum_.roomId, item] {
+    return DMGiftApi::SendItemGift(to, VORN::GiftContentType::Item, item, GiftNum);
   });
 }
 
@@ -46,25 +47,26 @@ void DMGift::OnClickSkin(const SkinRow* row) {
     if (skin->SkinId != row->id) continue;
     auto& body = GiftItemDialogContent::Create();
     body.SetUp(*row, skin->Quantity, skin->Quantity - GiftNum);
-    return Confirm(body, [this, skin](auto done) {
-      return DMGiftApi::SendSkinGift(targetUesrDatum_.roomId, VORN::GiftContentType::Skin, skin, GiftNum,
-                                     done, Failed());
+    return Confirm(body, [to = targetUesrDatum_.roomId, skin = skin] {
+      return DMGiftApi::SendSkinGift(to, VORN::GiftContentType::Skin, skin, GiftNum);
     });
   }
 }
 
-void DMGift::Confirm(DialogContent& body, Send send) {
+void DMGift::Confirm(DialogContent& body, std::function<DMGiftApi::Gift()> send) {
   auto onSelect = Reply([this, send](int32_t id) {
-    if (id != 1) return;
-    LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-    Start(send([this](auto&) { OnSendGift(); }));
+    if (id == 1) Start(Send(send()));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("ギフト", {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, onSelect), body);
 }
 
+engine::Routine<> DMGift::Send(DMGiftApi::Gift gift) {
+  Loading busy;
+  if (co_await std::move(gift)) OnSendGift();
+}
+
 void DMGift::OnSendGift() {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage(
       "ギフト完了", engine::Literal(targetUesrDatum_.name) + "にギフトをしました。",
       [](Dialog&) { CommunicationSceneController::Instance()->BackScene(); });

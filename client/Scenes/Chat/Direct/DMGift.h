@@ -20,17 +20,18 @@ public:
   FIELDS(itemBoxContent)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override;
+  // Lists what the player owns now.
+  void OnFrame() override;
   void OnClickItem(const ItemRow* row);
   void OnClickSkin(const SkinRow* row);
 
 private:
-  using Send = std::function<engine::Routine<>(DMGiftApi::Done)>;
-
-  void Confirm(DialogContent& body, Send send);
+  void Confirm(DialogContent& body, std::function<DMGiftApi::Gift()> send);
+  engine::Routine<> Send(DMGiftApi::Gift gift);
   void OnSendGift();
 
   DMChatBridgeDatum targetUesrDatum_;
+  std::optional<uint64_t> shownRevision_;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "client/Scenes/Chat/Direct/DMList.h"
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/People/PeopleBridgeData.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -49,7 +50,7 @@ void DMList::GetSelectTypeDMList(Relation type, void (DMList::*callback)(const D
                   [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
     (this->*callback)(relations);
   };
-  Start(DirectMessageApi::GetDirectMessageRelationAsync(select, Failed()));
+  Start(Tell(DirectMessageApi::GetDirectMessageRelationAsync(), select, Failed()));
 }
 
 void DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
@@ -126,7 +127,7 @@ void DMList::UpdateDirectMessage(int64_t userId, Relation relation, std::functio
     LoadingManager::CloseLoading();
     callback();
   };
-  Start(DirectMessageApi::UpdateRelationAsync(userId, relation, done, Failed()));
+  Start(Tell(DirectMessageApi::UpdateRelationAsync(userId, relation), done, Failed()));
 }
 
 void DMList::CallHideListInfos() { GetSelectTypeDMList(Relation::Denied, &DMList::OpenHideList); }

@@ -17,15 +17,13 @@ void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
   icon->SetPlayer(info.ProfileIconId, info.ProfileIconFrameId, info.UserKind == VORN::UserKind::Official);
   badge->UpdateUnreadChatNumber(info.UnreadCount);
   introduction->SetText("");
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto show = ReplyTo(*this, [this](auto& user) {
-    SetIntroductionText(user->Introduction);
-    LoadingManager::CloseLoading();
-  });
-  // Not on the row: hiding it must not leave the loading overlay open.
   lookUp_.Stop();
-  lookUp_ = engine::StartRoutine(
-      UserProfileUpdateApi::FriendSearch(info.UserId, show, LoadingManager::CloseLoading));
+  lookUp_ = Start(LookUp(info.UserId));
+}
+
+engine::Routine<> DMListItem::LookUp(int64_t userId) {
+  Loading busy;
+  if (auto user = co_await UserProfileUpdateApi::FriendSearch(userId)) SetIntroductionText(user->Introduction);
 }
 
 void DMListItem::SetIntroductionText(const base::Text& text) {

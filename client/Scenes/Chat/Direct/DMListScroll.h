@@ -28,6 +28,8 @@ public:
   void SetClickEvent(DirectMessageAction action) { onClickEvent_ = std::move(action); }
 
 private:
+  engine::Routine<> LookUp(int64_t userId);
+
   VORN::DirectMessageInfo dmInfo_;
   DirectMessageAction onClickEvent_;
   engine::Started<> lookUp_;

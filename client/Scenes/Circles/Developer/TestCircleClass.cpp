@@ -35,7 +35,7 @@ void TestCircleClass::AllHide() {
   enter_ = nullptr;
 }
 
-void TestCircleClass::Offer(std::initializer_list<Input> inputs, std::function<CircleApi::Call()> call) {
+void TestCircleClass::Offer(std::initializer_list<Input> inputs, std::function<void()> call) {
   AllHide();
   InputMenuObject->SetActive(true);
   for (auto& input : inputs) input->SetActive(true);
@@ -44,117 +44,118 @@ void TestCircleClass::Offer(std::initializer_list<Input> inputs, std::function<C
 
 void TestCircleClass::Enter() {
   try {
-    if (enter_) Start(enter_());
+    if (enter_) enter_();
   } catch (const std::invalid_argument&) {
     base::Log::Info("入力が正しくない。");
   }
   InputMenuObject->SetActive(false);
 }
 
+template <class Answer> void TestCircleClass::Try(engine::Routine<Answer> call) {
+  Start(Tell(std::move(call), [](auto&&...) {}, WebApiFailed));
+}
+
 void TestCircleClass::WebApiFailed() { ShowResult("情報", "通信に失敗しました"); }
 
 void TestCircleClass::OnClickCreateCircle() {
   Offer({CreateUpdateObjects, title},
-        [this] { return CircleApi::Establish(TextOf(title), nullptr, WebApiFailed); });
+        [this] { Try(CircleApi::Establish(TextOf(title))); });
 }
 
 void TestCircleClass::OnClickUpdateCircle() {
   Offer({CreateUpdateObjects, announcement, circleID}, [this] {
-    return CircleApi::UpdateProfile({.CircleId = Number(circleID),
+    Try(CircleApi::UpdateProfile({.CircleId = Number(circleID),
                                      .Message = TextOf(title),
                                      .Announcement = TextOf(profile),
                                      .Style = Chosen<VORN::CirclePlayStyle>(circlePlayStyle),
                                      .Requirement = Chosen<VORN::CircleRequirement>(circleRequirement),
                                      .RequirementValue = Number<int32_t>(circleRequirementValue),
                                      .StartActiveHour = Number<int32_t>(startTime),
-                                     .EndActiveHour = Number<int32_t>(endTime)},
-                                    nullptr, WebApiFailed);
+                                     .EndActiveHour = Number<int32_t>(endTime)}));
   });
 }
 
 void TestCircleClass::OnClickListRecommendedCircles() {
-  Offer({}, [] { return CircleApi::ListRecommendedCircles(nullptr, WebApiFailed); });
+  Offer({}, [this] { Try(CircleApi::ListRecommendedCircles()); });
 }
 
 void TestCircleClass::OnClickGetCircle() {
-  Offer({circleID}, [this] { return CircleApi::GetCircle(Number(circleID), nullptr); });
+  Offer({circleID}, [this] { Start(CircleApi::GetCircle(Number(circleID))); });
 }
 
 void TestCircleClass::OnClickSearchCircle() {
   Offer({SearchObjects}, [this] {
-    return CircleApi::SearchCircle({.OnlyNoApplication = noApplication->IsOn(),
+    Try(CircleApi::SearchCircle({.OnlyNoApplication = noApplication->IsOn(),
                                     .RequirementValue = meetRequirement->IsOn() ? 3000 : -1,
                                     .OnlyVacancy = vacancy->IsOn(),
                                     .StartHour = Number<int32_t>(startTimeSearch),
                                     .StartMinute = 0,
                                     .EndHour = Number<int32_t>(endTimeSearch),
-                                    .EndMinute = 0},
-                                   nullptr, WebApiFailed);
+                                    .EndMinute = 0}));
   });
 }
 
 void TestCircleClass::OnClickGetUser() {
   Offer({circleID, relationStatus}, [this] {
-    return CircleApi::ListUserCircle(Number(circleID), Chosen<VORN::CircleRelationStatus>(relationStatus),
-                                     nullptr, WebApiFailed);
+    Try(CircleApi::ListUserCircle(Number(circleID), Chosen<VORN::CircleRelationStatus>(relationStatus)));
   });
 }
 
 void TestCircleClass::OnClickGetCircleList() {
   Offer({relationStatus}, [this] {
-    return CircleApi::ListCircle(Chosen<VORN::CircleRelationStatus>(relationStatus), nullptr, WebApiFailed);
+    Try(CircleApi::ListCircle(Chosen<VORN::CircleRelationStatus>(relationStatus)));
   });
 }
 
 void TestCircleClass::OnClickApply() {
-  Offer({circleID}, [this] { return CircleApi::Apply(Number(circleID), nullptr, WebApiFailed); });
+  Offer({circleID}, [this] { Try(CircleApi::Apply(Number(circleID))); });
 }
 
 void TestCircleClass::OnClickAcceptApplication() {
   Offer({userID, circleID}, [this] {
-    return CircleApi::AcceptApplication(Number(circleID), Number(userID), nullptr, WebApiFailed);
+    Try(CircleApi::AcceptApplication(Number(circleID), Number(userID)));
   });
 }
 
 void TestCircleClass::OnClickRefuseApplication() {
   Offer({userID, circleID}, [this] {
-    return CircleApi::RefuseApplication(Number(circleID), Number(userID), nullptr, WebApiFailed);
+    Try(CircleApi::RefuseApplication(Number(circleID), Number(userID)));
   });
 }
 
 void TestCircleClass::OnClickInvite() {
-  Offer({userID, circleID}, [this] { return CircleApi::Invite(Number(circleID), Number(userID)); });
+  Offer({userID, circleID}, [this] { Start(CircleApi::Invite(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickAcceptInvite() {
-  Offer({userID, circleID}, [this] { return CircleApi::AcceptInvite(Number(circleID)); });
+  Offer({userID, circleID}, [this] { Start(CircleApi::AcceptInvite(Number(circleID))); });
 }
 
 void TestCircleClass::OnClickRefuseInvite() {
-  Offer({circleID}, [this] { return CircleApi::RefuseInvite(Number(circleID)); });
+  Offer({circleID}, [this] { Start(CircleApi::RefuseInvite(Number(circleID))); });
 }
 
 void TestCircleClass::OnClickBan() {
-  Offer({userID, circleID}, [this] { return CircleApi::Ban(Number(circleID), Number(userID)); });
+  Offer({userID, circleID}, [this] { Start(CircleApi::Ban(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickLiftBan() {
-  Offer({userID, circleID}, [this] { return CircleApi::LiftBan(Number(circleID), Number(userID)); });
+  Offer({userID, circleID}, [this] { Start(CircleApi::LiftBan(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickWithdrawal() {
-  Offer({circleID}, [this] { return CircleApi::Withdrawal(Number(circleID), nullptr, WebApiFailed); });
+  Offer({circleID}, [this] { Try(CircleApi::Withdrawal(Number(circleID))); });
 }
 
 void TestCircleClass::OnClickKick() {
   Offer({userID, circleID},
-        [this] { return CircleApi::Kick(Number(circleID), Number(userID), nullptr, WebApiFailed); });
+        [this] { Try(CircleApi::Kick(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickElevateHierarchy() {
   Offer({userID, circleID, memberHierarchy}, [this] {
-    return CircleApi::ElevateHierarchy(Number(circleID), Number(userID),
-                                       Chosen<VORN::MemberHierarchy>(memberHierarchy), nullptr, WebApiFailed);
+    Try(CircleApi::ElevateHierarchy(Number(circleID), Number(userID),
+                                       Chosen<VORN::MemberHierarchy>(memberHierarchy)));
   });
 }
 

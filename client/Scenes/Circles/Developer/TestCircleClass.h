@@ -58,10 +58,10 @@ public:
 
 private:
   // `call` throws when an input is no number.
-  void Offer(std::initializer_list<engine::Handle<engine::Object>> inputs,
-             std::function<CircleApi::Call()> call);
+  void Offer(std::initializer_list<engine::Handle<engine::Object>> inputs, std::function<void()> call);
+  template <class Answer> void Try(engine::Routine<Answer> call);
 
-  std::function<CircleApi::Call()> enter_;
+  std::function<void()> enter_;
 };
 
 // Shows one of three pages with its heading.

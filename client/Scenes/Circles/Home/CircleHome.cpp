@@ -33,16 +33,14 @@ void CircleHome::OnEnabled() {
 engine::Routine<> CircleHome::Load() {
   isLoading_ = true;
   int64_t circleId = Cache::SelectCircleID;
-  auto onMembers = [this](const CircleMemberRefs& members) {
-    members_ = members;
-    master_ = CircleUtility::FindMaster(members);
-  };
-  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed, onMembers, Failed());
-  auto onApplicants = [this](const CircleMemberRefs& applicants) {
-    applicationList_ = applicants;
+  if (auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed)) {
+    members_ = *members;
+    master_ = CircleUtility::FindMaster(members_);
+  }
+  if (auto applicants = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending)) {
+    applicationList_ = *applicants;
     UpdateBadge();
-  };
-  co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending, onApplicants, Failed());
+  }
   co_await RaidManager::TransitCircleRaid(nullptr);
   co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, Failed());
   if (auto circle = Cache::SelectCircle())
@@ -83,14 +81,13 @@ void CircleHome::OnNotification() {
     engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
     if (setting == CircleNortificationSetting::All) body->SetUp(true);
     if (setting == CircleNortificationSetting::None) body->SetUp(false);
-    auto onSelect = Reply([this, body](int32_t) {
+    auto onSelect = Reply([body](int32_t) {
       auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
-      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen,
-                                                                             nullptr, Failed()));
+      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen));
     });
     DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
   };
-  Start(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID, open, Failed()));
+  Start(Tell(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID), open, Failed()));
 }
 
 MaintainingSecurityInfos CircleHome::GetTestMaintainingSecurityInfo() {

@@ -48,13 +48,12 @@ engine::Routine<bool> CircleChatList::LoadCircles() {
     isSuccess = result.IsSuccess;
     if (isSuccess) chatList_ = result.Response;
   }
-  auto failed = [&isSuccess] { isSuccess = false; };
   if (isSuccess) {
-    co_await CircleApi::ListCircle(
-        VORN::CircleRelationStatus::Subscribed, [this](auto& circles) { OnReceiveListCircle(circles); },
-        failed);
+    auto circles = co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
+    isSuccess = circles.has_value();
+    if (circles) OnReceiveListCircle(*circles);
   }
-  if (isSuccess) co_await WebApi::GetHeader([](auto&) {}, failed);
+  isSuccess = isSuccess && co_await WebApi::GetHeader();
   isSuccess ? CircleList::RefillWhenChanged() : WebApiFailed();
   co_return isSuccess;
 }
@@ -104,8 +103,8 @@ void CircleChatList::OnEstablished(const CircleRef& circle) {
 
 engine::Routine<> CircleChatList::SetDefaultProfile(CircleRef circle) {
   // The six updates go on when the player leaves for the new circle's chat at once.
-  co_await engine::StartRoutine(
-      CircleApi::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle), nullptr, Failed()));
+  if (!co_await engine::StartRoutine(CircleApi::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle))))
+    WebApiFailed();
   co_await LoadCircles();
 }
 

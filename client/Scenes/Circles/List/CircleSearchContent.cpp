@@ -56,10 +56,7 @@ void CircleSearchConditionsView::OnClickSearch() {
 
 void CircleSearchNameView::OnClickSearch() {
   CircleSearchViewBase::OnClickSearch();
-  auto asList = [onResult = OnResult()](const CircleRef& circle) {
-    onResult(circle ? CircleApi::Circles{circle} : CircleApi::Circles::Empty());
-  };
-  CircleApiCaller::GetCircleByNameAsync(searchText->GetText(), asList, WebApiFailed);
+  CircleApiCaller::GetCircleByNameAsync(searchText->GetText(), OnResult(), WebApiFailed);
 }
 
 void CircleSearchContent::Initialize() {

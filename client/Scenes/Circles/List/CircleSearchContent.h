@@ -3,6 +3,7 @@
 // Where the player looks for a circle: the recommendations first, and behind the loupe a search by tag, by
 // conditions and by name. A search's results replace its view until a tab is pressed again.
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Common/Parts/ValueChanger.h"
 #include "client/Scenes/Circles/List/CircleRows.h"

@@ -69,9 +69,8 @@ void CircleMemberList::OnClickMember(const CircleMemberRef& info) {
   auto open = [](const VORN::Ref<VORN::UserInfo>& user) {
     OpenCircleScreen("UserProfile", CirclePrefabManager::CurrentDepth() + 1, user);
   };
-  if (auto id = CircleUtility::ParseId(info->UserInfo->Id)) {
-    Start(UserProfileUpdateApi::FriendSearch(*id, open, Failed()));
-  }
+  if (auto id = CircleUtility::ParseId(info->UserInfo->Id))
+    Start(Tell(UserProfileUpdateApi::FriendSearch(*id), open, Failed()));
 }
 
 void MembershipApplication::OnClickMember(const CircleMemberRef& info) {
@@ -149,7 +148,8 @@ void RoleManagement::OnStarted() {
     contributionList_ = contributions;
     SetMasterAndSubMaster();
   });
-  engine::StartRoutine(CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID, done, Failed()));
+  engine::StartRoutine(
+      Tell(CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID), done, Failed()));
 }
 
 void RoleManagement::SetMasterAndSubMaster() {
@@ -223,26 +223,23 @@ void RoleManagement::OpenConfirmDialog(const char* question, const CircleMemberR
                                        MemberHierarchy hierarchy) {
   auto confirm = [this, info, hierarchy] {
     auto id = UserIdOf(info, "任命できませんでした。再度実施してください。");
-    if (!id) return;
-    BlockUntilReply();
-    Start(ElevateHierarchy(Delivery::Circle::SelectCircleID, *id, hierarchy));
+    if (id) Start(ElevateHierarchy(Delivery::Circle::SelectCircleID, *id, hierarchy));
   };
   DialogManager::Instance()->OpenConfirmation(*this, "情報", base::Format(question, NameOf(info)), confirm);
 }
 
 engine::Routine<> RoleManagement::ElevateHierarchy(int64_t circleId, int64_t userId,
                                                    MemberHierarchy hierarchy) {
-  co_await CircleApi::ElevateHierarchy(circleId, userId, hierarchy, nullptr, Failed());
-  co_await CircleApi::ListUserCircle(
-      circleId, VORN::CircleRelationStatus::Subscribed,
-      [this](auto& members) { OnReceiveCircleMembers(members); }, Failed());
+  Loading busy;
+  co_await CircleApi::ElevateHierarchy(circleId, userId, hierarchy);
+  if (auto members = co_await CircleApi::ListUserCircle(circleId, VORN::CircleRelationStatus::Subscribed))
+    OnReceiveCircleMembers(*members);
 }
 
 void RoleManagement::OnReceiveCircleMembers(const CircleMemberRefs& members) {
   members_ = members;
   SetMasterAndSubMaster();
   MoveScroll(false);
-  LoadingManager::CloseLoading();
 }
 
 }

@@ -255,16 +255,11 @@ void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
 }
 
 engine::Routine<> RaidStanbyContent::FetchInvitable() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   int64_t circleId = Delivery::Circle::SelectCircleID;
-  std::optional<CircleMemberRefs> members;
-  co_await CircleRaidApi::GetCircleMemberList(circleId, [&members](auto& list) { members = list; }, Failed());
-  if (!members) co_return;
-  if (!contributionList)
-    co_await CircleRaidApi::GetContributionList(
-        circleId, [this](auto& list) { contributionList = list; }, Failed());
-  if (contributionList) OpenInviteDialog(*members);
-  LoadingManager::CloseLoading();
+  auto members = co_await CircleRaidApi::GetCircleMemberList(circleId);
+  if (members && !contributionList) contributionList = co_await CircleRaidApi::GetContributionList(circleId);
+  if (members && contributionList) OpenInviteDialog(*members);
 }
 
 void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
@@ -272,31 +267,27 @@ void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
   inviteDialogContent_->SetMembers(members, contributionList, selectedMembers_);
   auto onSelect = Bound(*this, [this](int32_t id) {
     selectedMembers_ = inviteDialogContent_->GetInviteMemberList();
-    if (id == 1 && !selectedMembers_.empty()) SendInvitation();
+    if (id == 1 && !selectedMembers_.empty()) Start(SendInvitation());
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("招待リスト", {{0, "キャンセル", ButtonType::Negative}, {1, "招待"}}, onSelect),
       inviteDialogContent_);
 }
 
-void RaidStanbyContent::SendInvitation() {
+engine::Routine<> RaidStanbyContent::SendInvitation() {
+  Loading busy;
   auto userIds = base::List<int64_t>::Empty();
   std::vector<base::Text> names;
   for (auto& member : selectedMembers_) {
     userIds.push_back(CircleUtility::ParseId(member->UserInfo->Id).value_or(0));
     names.push_back(member->UserInfo->Name);
   }
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto invited = [names](auto&) {
-    LoadingManager::CloseLoading();
     auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
     body.SetUp(names);
     DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
   };
-  Start(CircleRaidApi::Invite(userIds, invited, [this] {
-    LoadingManager::CloseLoading();
-    WebApiFailedAction();
-  }));
+  co_await CircleRaidApi::Invite(userIds, invited, [this] { WebApiFailedAction(); });
 }
 
 void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {

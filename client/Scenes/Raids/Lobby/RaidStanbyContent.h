@@ -94,7 +94,7 @@ private:
 
   engine::Routine<> FetchInvitable();
   void OpenInviteDialog(const CircleMemberRefs& members);
-  void SendInvitation();
+  engine::Routine<> SendInvitation();
   engine::Routine<> OpenExternalMatching();
 
   bool isRoomReady = false, canSortie = false;

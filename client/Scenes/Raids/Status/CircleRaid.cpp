@@ -47,9 +47,13 @@ void CircleRaid::OnLate() {
 }
 
 void CircleRaid::OnClickUpdate() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   loading_.Stop();
-  loading_ = Start(GetCircleRaidInfo());
+  loading_ = Start(Update());
+}
+
+engine::Routine<> CircleRaid::Update() {
+  Loading busy;
+  co_await GetCircleRaidInfo();
 }
 
 engine::Routine<> CircleRaid::GetCircleRaidInfo() {
@@ -57,7 +61,6 @@ engine::Routine<> CircleRaid::GetCircleRaidInfo() {
   if (RaidManager::InRoom()) co_await CircleRaidApi::LeaveRoom(nullptr, Failed());
   co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, nullptr, Failed());
   co_await GetRooms();
-  LoadingManager::CloseLoading();
 }
 
 engine::Routine<> CircleRaid::GetRooms() {
@@ -80,21 +83,21 @@ void CircleRaid::SortRoomList(std::vector<RaidRoomCellDatum>& rows) {
 }
 
 void CircleRaid::OnClickEntry(const RaidRoomCellDatum& row) {
-  if (PrepareEntry()) entering_ = Start(CircleRaidApi::JoinRoom(row.roomId, Entered(), Failed()));
+  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::JoinRoom(row.roomId, Entered(), Failed())));
 }
 
 void CircleRaid::OnClickEntryExternalRoom() {
   if (!PrepareEntry()) return;
   auto deck = LastUseDeck();
   if (!deck) return WebApiFailed();
-  entering_ =
-      Start(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(true), Failed()));
+  entering_ = Start(Enter(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id,
+                                                          Entered(true), Failed())));
 }
 
 void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
   auto battle = cell.battleInfo;
   DialogManager::Instance()->OnCloseCurrentDialog();
-  if (PrepareEntry()) entering_ = Start(CircleRaidApi::CreateAndJoinRoom(battle, Entered(), Failed()));
+  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::CreateAndJoinRoom(battle, Entered(), Failed())));
 }
 
 bool CircleRaid::PrepareEntry() {
@@ -103,15 +106,18 @@ bool CircleRaid::PrepareEntry() {
     ConfirmationStaminaHeal();
     return false;
   }
-  // Leaving the screen meanwhile would leave the player in a room that nobody shows.
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   RaidManager::ClearRoomMembers();
   return true;
 }
 
+engine::Routine<> CircleRaid::Enter(engine::Routine<> call) {
+  // Leaving the screen meanwhile would leave the player in a room that nobody shows.
+  Loading busy;
+  co_await std::move(call);
+}
+
 CircleRaidApi::OnRoom CircleRaid::Entered(bool isOutside) {
   return [this, isOutside](auto& room) {
-    LoadingManager::CloseLoading();
     RaidManager::InitializeRoomMember(*room);
     GotoRoom(*room, isOutside);
   };

@@ -39,12 +39,14 @@ public:
   void GotoRoom(const VORN::RoomInfo& room, bool isOutside = false);
 
 private:
+  engine::Routine<> Update();
   engine::Routine<> GetRooms();
   void ShowRooms(const VORN::RoomListInfo& rooms);
   // The list takes the place that the header leaves.
   void FollowHeader(bool isOpen);
   // Whether a room may be entered now; offers a recovery when stamina is what is missing.
   bool PrepareEntry();
+  static engine::Routine<> Enter(engine::Routine<> call);
   CircleRaidApi::OnRoom Entered(bool isOutside = false);
 
   engine::Started<> loading_, entering_;

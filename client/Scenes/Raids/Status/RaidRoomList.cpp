@@ -64,13 +64,14 @@ void RaidRoomListContent::Initialize() {
 }
 
 void RaidRoomListContent::OnClickCreateRoom() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   RaidManager::ClearRoomMembers();
-  auto choose = [this](auto& battles) {
-    LoadingManager::CloseLoading();
-    ChooseBattle(*battles);
-  };
-  Start(CircleRaidApi::GetBattleList(choose, [this] { WebApiFailed(); }));
+  Start(OfferBattles());
+}
+
+engine::Routine<> RaidRoomListContent::OfferBattles() {
+  Loading busy;
+  co_await CircleRaidApi::GetBattleList([this](auto& battles) { ChooseBattle(*battles); },
+                                        [this] { WebApiFailed(); });
 }
 
 void RaidRoomListContent::ChooseBattle(const VORN::BattleGroupInfo& battles) {

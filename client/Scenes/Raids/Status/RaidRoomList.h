@@ -99,6 +99,7 @@ public:
   void SetBlockActive(bool isActive) { scroll->blockImage->SetActive(isActive); }
 
 private:
+  engine::Routine<> OfferBattles();
   void ChooseBattle(const VORN::BattleGroupInfo& battles);
 };
 

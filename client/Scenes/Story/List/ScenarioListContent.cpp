@@ -1,7 +1,6 @@
 #include "client/Scenes/Story/List/ScenarioListContent.h"
 
 #include "base/Log.h"
-#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Common/Effects/TextEffects.h"
 #include "client/Frame/LoadingManager.h"
@@ -58,16 +57,15 @@ void ScenarioListContent::OnClickGroup(const DatumRef& groupDatum, std::function
 
 engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum,
                                                          std::function<void()> callback) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   openScenarioids_.clear();
-  co_await ScenarioApi::GetOpenScenario(
-      [this, groupDatum](auto& released) {
-        openScenarioids_ = released;
-        if (groupDatum) ShowGroup(groupDatum);
-      },
-      [] { base::Log::Error("解放済みシナリオの取得に失敗"); });
+  if (auto released = co_await ScenarioApi::GetOpenScenario()) {
+    openScenarioids_ = *released;
+    if (groupDatum) ShowGroup(groupDatum);
+  } else {
+    base::Log::Error("解放済みシナリオの取得に失敗");
+  }
   if (callback) callback();
-  LoadingManager::CloseLoading();
 }
 
 void ScenarioListContent::ShowGroup(const GroupRef& group) {
@@ -116,16 +114,14 @@ void ScenarioListContent::OnClickScenarioOpen(const DatumRef& datum) {
 }
 
 engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   VORN::ResourceInfo price{datum->ConditionsValue, datum->ConditionsOptionValue};
-  co_await ScenarioApi::OpenScenario(
-      datum->Id, price,
-      [this, datum](auto& paid) {
-        if (auto item = paid ? Holdings::FindItem(paid->ItemId) : nullptr) item->Quantity -= paid->ItemAmount;
-        OnOpened(datum);
-      },
-      [] { base::Log::Error("シナリオの解放に失敗"); });
-  LoadingManager::CloseLoading();
+  if (co_await ScenarioApi::OpenScenario(datum->Id, price)) co_return OnOpened(datum);
+  base::Log::Error("シナリオの解放に失敗");
+  // It may have been released all the same.
+  auto released = co_await ScenarioApi::GetOpenScenario();
+  auto isIt = [&](auto& story) { return story && story->ScenarioId == datum->Id; };
+  if (released && std::ranges::any_of(*released, isIt)) OnOpened(datum);
 }
 
 void ScenarioListContent::OnOpened(const DatumRef& datum) {

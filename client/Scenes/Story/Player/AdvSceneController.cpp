@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "client/Api/Callbacks.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -185,7 +186,7 @@ void AdvSceneController::NextScene() {
   });
   if (!scenarioDatum_) return leave();
   LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(ScenarioApi::ReadScenario(scenarioDatum_->Id, leave, [this, leave] {
+  Start(Tell(ScenarioApi::ReadScenario(scenarioDatum_->Id), leave, [this, leave] {
     WebApiFailed();
     leave();
   }));

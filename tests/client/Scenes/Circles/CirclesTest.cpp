@@ -101,12 +101,10 @@ TEST_F(CircleScreen, ASavedMessageSurvivesAnotherCirclesRecoveryAndTheWayBack) {
   Delivery::Circle::SetSubscribedCircles({before, other});
   Delivery::Circle::Select(before);
   Open({"CircleProfileEdit", 4, OverlayTransition::None, before});
-  bool isSaved = false;
-  engine::StartRoutine(CircleApi::UpdateMessageAsync(
-      1, "きょうの話", [&] { isSaved = true; }, [] {}));
+  auto saving = engine::StartRoutine(CircleApi::UpdateMessageAsync(1, "きょうの話"));
   Open({"CircleBattle", 5});
   Settle();
-  ASSERT_TRUE(isSaved);
+  ASSERT_FALSE(saving.IsRunning());
 
   // What the stamina dialog does while the overlay is hidden.
   Overlay().InactiveCanvas();

@@ -28,7 +28,7 @@ struct HomeDialogs : HomeScreen {
     local.services.On(IUserService::UpdateUserHonorId, [this](auto&, int64_t honorId) {
       std::lock_guard lock(guard);
       honorsWorn.push_back(honorId);
-      return Ref<UserInfo>();
+      return Ref<UserInfo>(UserInfo{.HonorId = honorId});
     });
   }
   void Own(std::initializer_list<int64_t> honorIds) {
