@@ -10,7 +10,7 @@ using VORN::ICardService;
 
 engine::Routine<> DeckApi::GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserCardInfo>>> callback,
                                        ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::GetCardList));
+  auto result = co_await WebApi::AskInDetail(ICardService::GetCardList);
   if (!result.IsSuccess()) co_return errorCallback();
   UserData::Instance().UpdateUserCards(result.Response);
   if (callback) callback(result.Response);
@@ -18,7 +18,7 @@ engine::Routine<> DeckApi::GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserC
 
 engine::Routine<> DeckApi::GetDeckInfo(Callback<VORN::List<VORN::Ref<VORN::UserDeckInfo>>> callback,
                                        ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::GetDeckList));
+  auto result = co_await WebApi::AskInDetail(ICardService::GetDeckList);
   if (!result.IsSuccess()) co_return errorCallback();
   UserData::Instance().UpdateUserDecks(result.Response);
   if (callback) callback(result.Response);
@@ -26,7 +26,7 @@ engine::Routine<> DeckApi::GetDeckInfo(Callback<VORN::List<VORN::Ref<VORN::UserD
 
 engine::Routine<> DeckApi::GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>> callback,
                                           ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::GetTacticsCardList));
+  auto result = co_await WebApi::AskInDetail(ICardService::GetTacticsCardList);
   if (!result.IsSuccess()) co_return errorCallback();
   UserData::Instance().UpdateUserTacticsCards(result.Response);
   if (callback) callback(result.Response);
@@ -36,7 +36,7 @@ engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::
                                        ErrorCallback errorCallback) {
   // A worker may pack the request while the deck is edited further.
   VORN::Ref<VORN::UserDeckInfo> copy = *deck;
-  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::SaveDeck, copy));
+  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, copy);
   if (!result.IsSuccess()) co_return errorCallback();
   UserData::Instance().UpdateUserDeck(deck);
   if (callback) callback();
@@ -44,7 +44,7 @@ engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::
 
 engine::Routine<> DeckApi::SetDeckName(int64_t id, base::Text name, std::function<void()> callback,
                                        ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(WebApi::Call(ICardService::SaveDeckName, id, name));
+  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeckName, id, name);
   if (!result.IsSuccess()) co_return errorCallback();
   UserData::Instance().UpdateUserDeckName(id, name);
   if (callback) callback();

@@ -159,8 +159,6 @@ private:
   // Opens the overlay; false while another call is under way.
   bool BeginCall();
   void EndCall();
-  // After a failed call: shows the card as the server has it now, then closes the overlay.
-  engine::Routine<> RefreshCard();
   // Fills the detail and the open growth panel with a card that has grown.
   void ShowGrown(const Card& card);
   void OnCompleteEnhance(const Card& card);

@@ -10,13 +10,12 @@ using namespace VORN;
 
 namespace {
 
-constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
-constexpr const char* Question = "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
-
-struct Screen : engine::Component {};
+struct Page : engine::Component {};
 
 // A player with 300 premium stones, who converts ten of them.
 struct AskTest : NetScreen {
+  static constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
+  static constexpr const char* Question = "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
   std::atomic<int> conversions = 0;
 
   void SetUp() override {
@@ -80,7 +79,7 @@ TEST_F(AskTest, ACallThatItsScreenHasLeftIsSettledAllTheSame) {
 TEST_F(AskTest, AnUnansweredFetchOffersTheTitle) {
   Lose("IGachaService/ConvertGemToGachaGem/reply");
   Lose(HeaderCall, 1000);
-  auto owner = engine::Handle(&engine::Object::Create("Screen").Add<Screen>());
+  auto owner = engine::Handle(&engine::Object::Create("Screen").Add<Page>());
   auto asking = owner->Start(Convert());
   base::Clock::SetSpeed(20);
   RunUntil([] { return Seen() == Question; });

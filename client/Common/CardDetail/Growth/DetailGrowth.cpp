@@ -5,7 +5,6 @@
 #include "base/Format.h"
 #include "base/Random.h"
 #include "client/Api/Cards/CharacterEnhanceApi.h"
-#include "client/Api/Cards/Holdings.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 #include "client/Common/CardDetail/Growth/SkillEnhancementPanel.h"
@@ -120,10 +119,7 @@ void CharacterCardDetail::EndCall() {
   LoadingManager::CloseLoading();
 }
 
-void CharacterCardDetail::WebApiFailedAction() { Start(RefreshCard()); }
-
-Routine<> CharacterCardDetail::RefreshCard() {
-  co_await Holdings::Refresh();
+void CharacterCardDetail::WebApiFailedAction() {
   auto* card = UserData::Instance().UserCards().Find(datum_->Id);
   // The choice in the panel stays when nothing has happened to the card.
   if (card && GrowthOf(**card) != GrowthOf(*datum_)) ShowGrown(*card);

@@ -15,6 +15,7 @@
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/State/Account.h"
+#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -126,7 +127,13 @@ void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVo
     LoadingManager::CloseLoading();
     _callback(card);
   };
-  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, [this] { WebApiFailed(); }));
+  auto onFailed = [this] {
+    LoadingManager::CloseLoading();
+    // The server may have saved them all the same.
+    auto* now = UserData::Instance().UserCards().Find(_cardInfo->Id);
+    if (now && (*now)->SkinIds != _cardInfo->SkinIds) _callback(*now);
+  };
+  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, onFailed));
   if (isPlayVoice) PlayVoice(_cardInfo->CharacterId);
 }
 
@@ -135,8 +142,6 @@ void CharacterCardSkinPanel::PlayVoice(int64_t charaId) {
   charaVoices.Load(charaId, skinVoiceList);
   charaVoices.Play(skinVoiceList[std::size_t(base::Random::Between(0, skinVoiceList.size()))]);
 }
-
-void CharacterCardSkinPanel::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 void CharacterCardSkinPanel::SkinBuyCheck(const Run& run) {
   if (run->IsEnd()) return SetSkinInfo(run->ChoiceSkins, true);

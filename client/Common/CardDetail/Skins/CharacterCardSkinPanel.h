@@ -60,7 +60,6 @@ public:
   void SetSkinInfo(const SkinEntries& skins, bool isPlayVoice);
   void PlayVoice(int64_t charaId);
   // Closes the loading overlay.
-  void WebApiFailed();
 
   SkinChoiceItemList& skinIcons() const { return *_SkinChoiceItemList; }
   // The player is at the tutorial's lesson on skins.
