@@ -98,7 +98,7 @@ TEST_F(HomeCalls, OneBannerOpensByItselfOnceADay) {
   Clock::Advance(TimeSpan::FromDays(1));
   EXPECT_TRUE(banners.For(userId).InterstitialBanner);
   for (auto* line : {"carousel | first", "wall | first | Gacha | |", "carousel | first | Gacha | | Moon 1"})
-    EXPECT_THROW(banners.Read(line), std::runtime_error) << line;
+    EXPECT_THROW(banners.Read(line), std::invalid_argument) << line;
 }
 
 }

@@ -114,7 +114,7 @@ TEST_F(MissionBook, NoticesAppearAtTheirTimeWithTheNewestFirst) {
   Clock::SetUtcNow(May(25, 0));
   EXPECT_EQ(notices.Page(0).size(), 3u) << "the event is over, and the notice of 23:01 has come";
   for (auto* text : {"text without a notice", "event | Moon 1 | unknown term"})
-    EXPECT_THROW(server::Notices(calendar).Read(text), std::runtime_error) << text;
+    EXPECT_THROW(server::Notices(calendar).Read(text), std::invalid_argument) << text;
 }
 
 TEST(Calendar, ATermComesAgainOnTheSameDays) {
@@ -143,7 +143,7 @@ TEST(Calendar, ATermComesAgainOnTheSameDays) {
     EXPECT_EQ(term ? std::optional(term->start) : std::nullopt, start)
         << interval << " " << base::ToText(now);
   }
-  EXPECT_THROW(server::Calendar("Gacha 3 | 4 weeks"), std::runtime_error);
+  EXPECT_THROW(server::Calendar("Gacha 3 | 4 weeks"), std::invalid_argument);
 }
 
 }
