@@ -20,6 +20,9 @@ using std::chrono::milliseconds;
 
 // A job that has waited this long for a thread finds all of them blocked, and gets a new one.
 constexpr auto Patience = milliseconds(10);
+// While the process computes, the threads may be busy instead of blocked, and more of them would only get in
+// each other's way. But what computes may also be the drawing, so nobody waits longer than this many times.
+constexpr int LongestPatience = 10;
 // A thread without work for this long goes.
 constexpr auto IdleTime = std::chrono::seconds(10);
 
@@ -113,7 +116,7 @@ private:
 
   void Keep() {
     std::unique_lock lock(mutex_);
-    for (;;) {
+    for (int waits = 0;;) {
       auto now = Clock::Steady();
       while (!timed_.empty() && timed_.begin()->first <= now.ticks) {
         jobs_.push_back(std::move(timed_.begin()->second));
@@ -125,7 +128,12 @@ private:
         auto computed = Computed();
         keep_.wait_for(lock, Patience, [&] { return jobs_.empty(); });
         bool isBusy = Computed() - computed > Patience * std::thread::hardware_concurrency() * 3 / 4;
-        if (!jobs_.empty() && taken_ == taken && !isBusy) Start();
+        bool isStuck = !jobs_.empty() && taken_ == taken;
+        waits = isStuck ? waits + 1 : 0;
+        if (isStuck && (!isBusy || waits >= LongestPatience)) {
+          Start();
+          waits = 0;
+        }
       } else if (timed_.empty()) {
         keep_.wait(lock);
       } else {

@@ -1,5 +1,8 @@
 #include "client/App/RuntimeInitializer.h"
 
+#include <cstdio>
+
+#include "base/Log.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Common/Jobs/DispatcherObject.h"
 #include "client/Common/Platform/AttributionManager.h"
@@ -20,11 +23,25 @@
 #include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/Http/WebRequestDictator.h"
+#include "core/Tools/Settings.h"
 
 namespace Vorn {
 
+namespace {
+
+// The player who has edited the file looks at the terminal, not at the log.
+void TellSettingsMistakes() {
+  for (auto& mistake : Settings::Mistakes({"Server"})) {
+    std::fprintf(stderr, "vorn.ini: %s\n", mistake.c_str());
+    base::Log::Warn("vorn.ini: " + mistake);
+  }
+}
+
+}
+
 void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
+  TellSettingsMistakes();
   QueltoSharp::JniHelperEx::InitiateNDK();
   DispatcherObject::CreateInstance();
   ツール::WebRequestDictator::Rubynize();

@@ -109,7 +109,7 @@ void DownloadResourceCacheController::SaveCache(const std::string& fileFullPath,
     std::lock_guard lock(mutex_);
     index_.insert_or_assign(key, resource);
     // Whatever a check has found in the file before it says nothing about this one.
-    files_.insert_or_assign(key, File{fileFullPath});
+    files_.insert_or_assign(key, File{.path = fileFullPath, .save = ++saves_});
   }
   SaveCacheIndex();
 }
@@ -146,17 +146,21 @@ base::Task<> DownloadResourceCacheController::RegisterExistCacheAsync(DownloadRe
 
 void DownloadResourceCacheController::Check(const DownloadResource& resource) try {
   auto key = ResourcePath(resource.path);
+  uint64_t save = 0;
   {
     std::lock_guard lock(mutex_);
     auto known = files_.find(key);
     if (known != files_.end() && known->second.isChecked) return;
+    if (known != files_.end()) save = known->second.save;
   }
   auto path = CacheNameResolver::Resolve(key);
   if (!Exists(path)) return;
   bool isWhole = CheckFileConsistency(path, resource);
   std::lock_guard lock(mutex_);
+  // A download has replaced it meanwhile, and `resource` may describe the old one.
+  if (auto known = files_.find(key); known != files_.end() && known->second.save != save) return;
   if (isWhole) {
-    files_.insert_or_assign(key, File{path, true});
+    files_.insert_or_assign(key, File{.path = path, .isChecked = true, .save = save});
   } else {
     files_.erase(key);
     Delete(path);
@@ -215,9 +219,10 @@ void DownloadResourceCacheController::RemoveNoUseCache(const DownloadResource::L
   SaveCacheIndex();
 }
 
-void DownloadResourceCacheController::ClearCacheAll() {
+bool DownloadResourceCacheController::ClearCacheAll() {
   CacheNameResolver::Initialize();
-  for (auto& path : GetCachePaths()) Delete(path);
+  // All that can go, goes.
+  return std::ranges::count_if(GetCachePaths(), [](auto& path) { return !Delete(path); }) == 0;
 }
 
 void DownloadResourceCacheController::ClearCachePart(const std::string& path) {

@@ -54,8 +54,8 @@ public:
   static void RemoveCache(const std::string& filePath);
   // All that isn't in the list.
   static void RemoveNoUseCache(const DownloadResource::List& useResourceList);
-  // The folders stay, and what is known in memory too.
-  static void ClearCacheAll();
+  // The folders stay, and what is known in memory too. Whether every file could be deleted.
+  [[nodiscard]] static bool ClearCacheAll();
   // The files of one folder of the server.
   static void ClearCachePart(const std::string& path);
   static std::vector<std::filesystem::path> GetCachePaths();
@@ -65,6 +65,8 @@ private:
     std::string path;
     // Its bytes have been read and compared.
     bool isChecked = false;
+    // The number of the download that it came with in this run; 0 for a file of before.
+    uint64_t save = 0;
   };
 
   static void Check(const DownloadResource& resource);
@@ -76,6 +78,7 @@ private:
   // Both by ResourcePath.
   static inline std::map<std::string, DownloadResource> index_;
   static inline std::unordered_map<std::string, File> files_;
+  static inline uint64_t saves_ = 0;
 
   // One reads or writes the index file at a time; who only looks something up needn't wait for the disk.
   static inline std::recursive_mutex indexFile_;

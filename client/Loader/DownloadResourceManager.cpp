@@ -62,15 +62,20 @@ void DownloadResourceManager::LoadDownloadResourceList(Callback onCompleteCallba
 }
 
 void DownloadResourceManager::ReadList(const std::string& path) {
-  auto published = std::make_shared<Published>();
-  auto& [resources, byPath] = *published;
+  auto list = std::make_shared<Published>();
+  auto& [resources, byPath] = *list;
   for (auto& resource : DownloadResource::Load(std::filesystem::path(path))) {
     // Of two with one name the first counts: they would push each other out of the cache for ever.
     if (byPath.try_emplace(ResourcePath(resource.path), resources.size()).second)
       resources.push_back(resource);
   }
+  std::shared_ptr<const Published> published = std::move(list);
   std::lock_guard lock(mutex_);
-  published_ = std::move(published);
+  published_.swap(published);
+  // What was opened of an earlier version would hide the new one.
+  std::erase_if(loadedAssetBundleDictionary_, [&](auto& bundle) {
+    return published->DigestOf(bundle.first) != published_->DigestOf(bundle.first);
+  });
 }
 
 std::shared_ptr<const DownloadResourceManager::Published> DownloadResourceManager::Current() {

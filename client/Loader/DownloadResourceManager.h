@@ -14,6 +14,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -61,7 +62,8 @@ public:
   // Called at the first file of a full download that finds no room.
   static inline Callback DiskFull;
 
-  // Null, with a line in the log, when it can't be had. An opened bundle stays. Any thread.
+  // Null, with a line in the log, when it can't be had. An opened bundle stays until a list comes with
+  // another version of it. Any thread.
   static std::shared_ptr<engine::Bundle> LoadAssetbundle(const std::string& assetbundleName);
   // A sprite, a template or a text of it.
   template <class T>
@@ -86,6 +88,12 @@ private:
     DownloadResource::List resources = DownloadResource::List::Empty();
     // Places in the list.
     std::unordered_map<std::string, std::size_t> byPath;
+
+    std::optional<uint32_t> DigestOf(const std::string& name) const {
+      auto known = byPath.find(name);
+      if (known == byPath.end()) return std::nullopt;
+      return resources[known->second].crc;
+    }
   };
   static std::shared_ptr<const Published> Current();
 

@@ -9,6 +9,7 @@
 #include "base/Random.h"
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/State/KeyStore.h"
+#include "core/State/UnreadableFile.h"
 
 namespace Vorn {
 
@@ -34,7 +35,7 @@ std::string Protect(std::string_view document) {
 std::string Unprotect(std::string_view content) {
   Bytes bytes(reinterpret_cast<const uint8_t*>(content.data()), content.size());
   if (bytes.size() < sizeof(Vector)) throw std::runtime_error("The account file is cut off");
-  QueltoSharp::Ck key(KeyStore::Find("account"), bytes.first(sizeof(Vector)));
+  QueltoSharp::Ck key(KeyStore::Read("account"), bytes.first(sizeof(Vector)));
   auto plain = QueltoSharp::Sidecar(key).Decode(bytes.subspan(sizeof(Vector)));
   return {plain.Data.begin(), plain.Data.begin() + plain.Length};
 }
@@ -74,22 +75,6 @@ std::shared_ptr<User> Read(const Json& document) {
   return user;
 }
 
-// Keeps a file that is to be replaced under a free name, for whoever can still make something of it. When the
-// new one can't be written, the old one is back in its place.
-void SetAsideAndReplace(const fs::path& path, std::string_view content) {
-  fs::path aside;
-  for (int number = 1; aside.empty() || fs::exists(aside); ++number) {
-    aside = path.string() + ".unreadable-" + std::to_string(number);
-  }
-  fs::rename(path, aside);
-  try {
-    base::ReplaceFile(path, content, true);
-  } catch (...) {
-    fs::rename(aside, path);
-    throw;
-  }
-}
-
 }
 
 fs::path Account::RegistrationDatum::FilePath() const { return base::Home::Path(BasePath); }
@@ -122,8 +107,8 @@ void Account::RegistrationDatum::Load() {
 
 void Account::RegistrationDatum::Save() {
   auto content = Protect(Write(UserDatum.get()));
-  if (isUnreadable_ && ExistFile()) {
-    SetAsideAndReplace(FilePath(), content);
+  if (isUnreadable_) {
+    ReplaceUnreadableFile(FilePath(), content);
   } else {
     base::ReplaceFile(FilePath(), content, true);
   }

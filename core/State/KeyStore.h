@@ -10,8 +10,11 @@ namespace Vorn {
 class KeyStore {
 public:
   using Key = std::array<uint8_t, 32>;
-  // Made on first use. Throws when it can be neither read nor written.
+  // For something new. The key is made on first use, and anew when its file is damaged; the damaged file is
+  // kept beside it. Throws when it can be neither read nor written.
   static Key Find(std::string_view name);
+  // For reading what was enciphered before. Throws when there is no such key, or only a damaged one.
+  static Key Read(std::string_view name);
   static bool Contains(std::string_view name);
   // The next Find makes another.
   static void Remove(std::string_view name);

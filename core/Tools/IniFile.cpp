@@ -77,11 +77,16 @@ void いに::Parse(const std::vector<std::string>& lines) {
       continue;
     }
     auto key = Key(line);
-    if (!current || !key) throw std::runtime_error(fmt::format("{}行目が壊れてる", number));
+    if (!current || !key) {
+      throw BrokenFile(fmt::format("{}行目が壊れてる", number),
+                       fmt::format("line {} is {}", number,
+                                   key ? "in no [Section]" : "neither [Section] nor key=value"));
+    }
     current->Values.Add(*key, std::string(base::Trim(std::string_view(line).substr(line.find('=') + 1))));
   }
   if (current && !sections_.Add(current->Name, *current)) {
-    throw std::runtime_error(fmt::format("[{}]が二つある", current->Name));
+    throw BrokenFile(fmt::format("[{}]が二つある", current->Name),
+                     fmt::format("the section [{}] comes twice", current->Name));
   }
 }
 

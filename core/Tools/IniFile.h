@@ -12,6 +12,7 @@
 #include <charconv>
 #include <cstdint>
 #include <filesystem>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -36,11 +37,19 @@ public:
     Map Values = Map::Empty();
   };
 
+  // A file that makes no sense from some place on.
+  struct BrokenFile : std::runtime_error {
+    // In English, for the terminal.
+    std::string Reason;
+    BrokenFile(const std::string& message, std::string reason)
+        : std::runtime_error(message), Reason(std::move(reason)) {}
+  };
+
   いに() = default;
   explicit いに(std::filesystem::path path) : fileName_(std::move(path)) {}
 
-  // Replaces all sections by those of the file; a missing file changes nothing. Throws for a malformed line
-  // or a section that comes twice, and keeps the sections before it.
+  // Replaces all sections by those of the file; a missing file changes nothing. Throws BrokenFile for a
+  // malformed line or a section that comes twice, and keeps the sections before it.
   void Load();
   // The same from a stream, which is closed.
   void Load(base::Stream& stream);
@@ -69,13 +78,14 @@ public:
 
   // Makes text of a value.
   template <class T> static std::string 文字にする(const T& value);
+  // Makes a value of text. False, and no change, when the text doesn't fit.
+  template <class T> static bool Read(std::string_view text, T& value);
 
 private:
   void Parse(const std::vector<std::string>& lines);
   void Save(const std::string* removed) const;
   void RequireReadable() const;
   VR& Section(const std::string& name);
-  template <class T> static void Read(std::string_view text, T& value);
   template <class T> static bool ReadNumber(std::string_view text, T& value);
 
   std::filesystem::path fileName_;
@@ -110,28 +120,33 @@ template <class T> std::string いに::文字にする(const T& value) {
   }
 }
 
-template <class T> void いに::Read(std::string_view text, T& value) {
+template <class T> bool いに::Read(std::string_view text, T& value) {
   if constexpr (std::is_convertible_v<const T&, std::string_view>) {
     value = T(text);
+    return true;
   } else if constexpr (std::is_same_v<T, bool>) {
-    if (base::SameLetters(text, "True")) value = true;
-    if (base::SameLetters(text, "False")) value = false;
+    bool isTrue = base::SameLetters(text, "True");
+    if (!isTrue && !base::SameLetters(text, "False")) return false;
+    value = isTrue;
+    return true;
   } else if constexpr (std::is_enum_v<T>) {
     // A number, a name, or several names with commas.
     auto number = std::underlying_type_t<T>(value);
-    if (ReadNumber(text, number)) return void(value = T(number));
-    number = 0;
-    for (auto& name : base::Split(text, ",")) {
-      auto one = base::ParseEnum<T>(base::Trim(name), false);
-      if (!one) return;
-      number |= std::underlying_type_t<T>(*one);
+    if (!ReadNumber(text, number)) {
+      number = 0;
+      for (auto& name : base::Split(text, ",")) {
+        auto one = base::ParseEnum<T>(base::Trim(name), false);
+        if (!one) return false;
+        number |= std::underlying_type_t<T>(*one);
+      }
     }
     value = T(number);
+    return true;
   } else {
     static_assert(std::is_same_v<T, int16_t> || std::is_same_v<T, int32_t> || std::is_same_v<T, int64_t> ||
                       std::is_floating_point_v<T>,
                   "この型知らない: settings are texts, numbers, truths and enumerations");
-    ReadNumber(text, value);
+    return ReadNumber(text, value);
   }
 }
 

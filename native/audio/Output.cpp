@@ -7,11 +7,14 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <condition_variable>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
+#include <mutex>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "native/audio/Mixer.h"
@@ -39,8 +42,8 @@ private:
 
 class DeviceOutput : public Output {
 public:
+  // Paused at first.
   explicit DeviceOutput(Fill fill) : fill_(std::move(fill)) {
-    QuietTerminal quiet;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
     hasAudio_ = true;
     SDL_AudioSpec wanted{}, got;
@@ -54,7 +57,6 @@ public:
       static_cast<DeviceOutput*>(self)->fill_(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
     };
     device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, 0);
-    if (device_) SDL_PauseAudioDevice(device_, 0);
   }
   ~DeviceOutput() override {
     if (device_) SDL_CloseAudioDevice(device_);
@@ -68,6 +70,32 @@ private:
   SDL_AudioDeviceID device_ = 0;
   bool hasAudio_ = false;
 };
+
+// Null when there is no device, or none that opens in time: a sound server may accept and never answer, and its
+// library has patience for half a minute. Whatever such an attempt comes to later is dropped.
+std::unique_ptr<Output> OpenDevice(const Output::Fill& fill) {
+  constexpr auto Patience = std::chrono::seconds(3);
+  struct Attempt {
+    std::mutex mutex;
+    std::condition_variable ended;
+    std::unique_ptr<DeviceOutput> device;
+    bool isOver = false;
+  };
+  auto attempt = std::make_shared<Attempt>();
+  QuietTerminal quiet;
+  std::thread([attempt, fill] {
+    auto device = std::make_unique<DeviceOutput>(fill);
+    std::lock_guard lock(attempt->mutex);
+    if (!std::exchange(attempt->isOver, true)) attempt->device = std::move(device);
+    attempt->ended.notify_one();
+  }).detach();
+  std::unique_lock lock(attempt->mutex);
+  attempt->ended.wait_for(lock, Patience, [&] { return attempt->isOver; });
+  attempt->isOver = true;
+  if (!attempt->device || !attempt->device->IsOpen()) return nullptr;
+  attempt->device->SetPaused(false);
+  return std::move(attempt->device);
+}
 
 // Nowhere, or into a WAV file.
 class PacedOutput : public Output {
@@ -136,8 +164,7 @@ std::unique_ptr<Output> Output::Open(Fill fill) {
   std::string way = chosen ? chosen : "";
   if (way.ends_with(".wav")) return std::make_unique<PacedOutput>(std::move(fill), way);
   if (way != "silent") {
-    auto device = std::make_unique<DeviceOutput>(fill);
-    if (device->IsOpen()) return device;
+    if (auto device = OpenDevice(fill)) return device;
   }
   return std::make_unique<PacedOutput>(std::move(fill), "");
 }

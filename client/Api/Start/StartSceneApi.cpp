@@ -21,16 +21,34 @@ base::Text KeepIdentifier() {
   return identifier;
 }
 
+// Why the server doesn't take the name; absent when that isn't what has happened.
+base::Text NameRefusal(const base::Task<ServiceResult<uint64_t>>& call) {
+  // As gRPC numbers them. Nothing else in the call can be wrong or taken.
+  constexpr int32_t InvalidArgument = 3, AlreadyExists = 6;
+  auto status = call.Error() ? std::nullopt : call.Result().Status;
+  bool isRefused = status && (status->Code == InvalidArgument || status->Code == AlreadyExists);
+  return isRefused ? base::Text(status->Detail) : nullptr;
 }
 
-engine::Routine<> StartSceneApi::CreateAccount(base::Text name, ErrorCallback errorCallback) {
+}
+
+engine::Routine<base::Text> StartSceneApi::CreateAccount(base::Text name, ErrorCallback errorCallback) {
   auto identifier = KeepIdentifier();
-  if (identifier.IsNull()) co_return errorCallback();
-  auto created = co_await WebApi::CallService(
-      WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man));
-  if (!created.IsSuccess()) co_return errorCallback();
-  Account::SetAccount(identifier, created.Response, "", "", name);
-  if (!SaveAccount(Account::Save)) errorCallback();
+  if (identifier.IsNull()) {
+    errorCallback();
+    co_return nullptr;
+  }
+  auto call =
+      WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man);
+  co_await engine::Until([call] { return call.IsDone(); });
+  if (auto reason = NameRefusal(call); !reason.IsNull()) co_return reason;
+  auto created = co_await WebApi::CallService(call);
+  if (created.IsSuccess()) {
+    Account::SetAccount(identifier, created.Response, "", "", name);
+    if (SaveAccount(Account::Save)) co_return nullptr;
+  }
+  errorCallback();
+  co_return nullptr;
 }
 
 engine::Routine<> StartSceneApi::Authenticate(ErrorCallback errorCallback) {

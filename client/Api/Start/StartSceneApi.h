@@ -15,8 +15,9 @@ class StartSceneApi {
 public:
   using Rewards = VORN::List<VORN::Ref<VORN::RewardInfo>>;
 
-  // A new account for this device.
-  static engine::Routine<> CreateAccount(base::Text name, ErrorCallback errorCallback);
+  // A new account for this device; there may be none yet. When the server refuses the name, the answer is its
+  // reason, which nobody has told the player, and `errorCallback` isn't called. Absent otherwise.
+  static engine::Routine<base::Text> CreateAccount(base::Text name, ErrorCallback errorCallback);
   // Opens a session with the device's account. Calls nothing while there is one.
   static engine::Routine<> Authenticate(ErrorCallback errorCallback);
   static engine::Routine<> GetHeader(ErrorCallback errorCallback);

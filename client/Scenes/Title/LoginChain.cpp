@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include <fmt/format.h>
+
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
@@ -9,6 +11,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
+#include "core/State/AccountFile.h"
 
 namespace Vorn {
 
@@ -35,13 +38,8 @@ engine::Routine<> LoginChain::Call(std::function<engine::Routine<>(ErrorCallback
 engine::Routine<> LoginChain::Steps(base::Text resourceServer) {
   SaveWhatIsOwed();
   TakeOldKeys();
-  bool isNewcomer = !Account::IsCreated();
+  bool isNewcomer = !FindAccount() && co_await CreateAccount();
   auto nickname = Account::Nickname();
-  if (isNewcomer) {
-    nickname = co_await InputName();
-    state_ = State::CreateAccount;
-    co_await Call(std::bind_front(StartSceneApi::CreateAccount, nickname));
-  }
   state_ = State::Authenticate;
   co_await Call(StartSceneApi::Authenticate);
 
@@ -87,18 +85,41 @@ void LoginChain::TakeOldKeys() {
   Preferences::Delete("code");
 }
 
-engine::Routine<base::Text> LoginChain::InputName() {
+engine::Routine<bool> LoginChain::CreateAccount() {
+  if (auto file = UnreadableAccountFile(); !file.empty()) co_await TellOfUnreadableAccount(file);
+  for (base::Text refusal;;) {
+    co_await InputName(refusal);
+    if (FindAccount()) co_return false;
+    state_ = State::CreateAccount;
+    bool hasFailed = false;
+    refusal = co_await StartSceneApi::CreateAccount(name_, [&] { hasFailed = true; });
+    if (hasFailed) throw Failed();
+    if (refusal.IsNull()) break;
+  }
+  name_ = "";
+  co_return true;
+}
+
+engine::Routine<> LoginChain::TellOfUnreadableAccount(std::filesystem::path file) {
+  DialogManager::Instance()->OpenMessage(
+      "情報", fmt::format("保存されているアカウントを読み込めませんでした。\n"
+                          "バックアップがあれば、ゲームを終了して元に戻してください。\n\n"
+                          "新しく始めても、元のファイルは次のフォルダーに残ります。\n{}",
+                          engine::Literal(file.parent_path().string())));
+  co_await engine::Until([dialog = DialogManager::Instance()->CurrentDialog] { return !dialog.Lives(); });
+}
+
+engine::Routine<> LoginChain::InputName(base::Text refusal) {
   state_ = State::InputName;
   engine::Handle<NameInputDialogContent> body(Instantiate<NameInputDialogContent>("title/NameInput"));
-  auto name = std::make_shared<base::Text>("");
-  auto choose = [self = engine::Handle<LoginChain>(this), body, name](int32_t id) {
+  body->SetUp(name_, refusal);
+  auto choose = [self = engine::Handle<LoginChain>(this), body](int32_t id) {
     if (id != 1 || !self) return;
-    *name = body->Name();
+    self->name_ = body->Name();
     self->state_ = State::InputNameEnd;
   };
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("新規作成", {{1, "OK"}}, choose), body);
   co_await engine::Until([this] { return state_ != State::InputName; });
-  co_return *name;
 }
 
 }

@@ -6,6 +6,8 @@
 // A step that fails ends the chain; the player has read why by then. What was reached stays reached: the next
 // tap begins anew, but an account, a session and downloaded data are not asked for twice.
 
+#include <filesystem>
+
 #include "client/Api/Callbacks.h"
 #include "client/Api/Start/GameDataDownload.h"
 #include "engine/Core/Object.h"
@@ -32,7 +34,12 @@ private:
   engine::Routine<> Steps(base::Text resourceServer);
   void SaveWhatIsOwed();
   void TakeOldKeys();
-  engine::Routine<base::Text> InputName();
+  // Asks for a name until the server takes it. False when another window of the game was quicker: then its
+  // account is this one's too.
+  engine::Routine<bool> CreateAccount();
+  engine::Routine<> TellOfUnreadableAccount(std::filesystem::path file);
+  // `refusal` says why the server didn't take the name before.
+  engine::Routine<> InputName(base::Text refusal);
   engine::Routine<> GetUserData();
   void SaveTitleVoices();
   engine::Routine<> SetupPurchase();
@@ -42,6 +49,8 @@ private:
   engine::Routine<> ToHome();
 
   State state_ = State::None;
+  // What a new player has typed; the next try begins with it.
+  base::Text name_ = "";
   GameDataDownload gameData_;
 };
 

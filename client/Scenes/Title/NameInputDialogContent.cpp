@@ -5,6 +5,11 @@
 
 namespace Vorn {
 
+void NameInputDialogContent::SetUp(const base::Text& name, const base::Text& refusal) {
+  nameInputField->SetText(name);
+  refusalText->SetText(refusal);
+}
+
 void NameInputDialogContent::ToTeamOfService() {
   OpenLegalText("利用規約", ExplanationOfTerms::TeamOfService);
 }

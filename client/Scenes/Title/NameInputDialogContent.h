@@ -9,8 +9,11 @@ namespace Vorn {
 class NameInputDialogContent : public DialogContent {
 public:
   engine::Handle<engine::InputField> nameInputField;
-  FIELDS(nameInputField)
+  // Seen when the server didn't take a name.
+  engine::Handle<engine::Label> refusalText;
+  FIELDS(nameInputField, refusalText)
 
+  void SetUp(const base::Text& name, const base::Text& refusal);
   const base::Text& Name() const { return nameInputField->GetText(); }
   void ToTeamOfService();
   void ToPrivacyPollicy();

@@ -18,6 +18,7 @@
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
 #include "core/Tools/Settings.h"
+#include "core/Wire/MessageCipher.h"
 #include "core/Wire/RequestHeaders.h"
 #include "engine/Core/Loop.h"
 #include "engine/Draw/Device.h"
@@ -41,6 +42,23 @@ constexpr float BlinkTime = 2.5f;
 // What fails so often may lie in what the server has said before: a session that opens nothing, an address at
 // which nothing is published. No further tap would get past that, so the next one asks for both anew.
 constexpr int MostFailedLogins = 2;
+
+// Only an edited vorn.ini makes this fail, so the player can mend it.
+Destination FindEntry() {
+  try {
+    MessageCipher::Encipher(MessageCipherInterceptor::PreLoginPair(), "");
+  } catch (const CipherError&) {
+    throw LoginFailure{"設定エラー", "vorn.ini の PreLoginKey は64桁、\n"
+                                     "PreLoginIv は32桁の16進数で書いてください。"};
+  }
+  try {
+    return Destination::Entry();
+  } catch (const std::exception& error) {
+    base::Log::Error(error.what());
+    throw LoginFailure{"設定エラー", fmt::format("vorn.ini の RootCertificates を確認してください。\n{}",
+                                                 engine::Literal(error.what()))};
+  }
+}
 
 // It may have to be downloaded first, which the screen must not wait for.
 base::Task<bool> CanLoadVoice(int64_t character, const std::string& voice) {
@@ -147,7 +165,7 @@ engine::Routine<bool> StartSceneController::CheckDestination() {
 
 engine::Routine<bool> StartSceneController::FindServers() {
   if (WebApi::Current()) co_await WebApi::ShutdownChannel();
-  auto entry = Destination::Entry();
+  auto entry = FindEntry();
   WebApi::Create(entry);
   auto required = co_await WebApi::CallService(
       WebApi::Call(VORN::IRequirementVersionService::GetRequirementVersionAsync));

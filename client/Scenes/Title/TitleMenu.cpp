@@ -53,13 +53,15 @@ void TitleMenu::OpenCacheClearDialog() {
 }
 
 void TitleMenu::ClearCache() {
+  bool isCleared = false;
   try {
-    DownloadResourceCacheController::ClearCacheAll();
+    isCleared = DownloadResourceCacheController::ClearCacheAll();
     MasterDatumDownloader::DeleteDownloadDatum();
   } catch (const std::exception&) {
     base::Log::CurrentException("clearing the cache");
-    return Dialogs().OpenMessage("キャッシュクリア", "削除できないデータがありました。");
+    isCleared = false;
   }
+  if (!isCleared) return Dialogs().OpenMessage("キャッシュクリア", "削除できないデータがありました。");
   CompleteCacheClearDialog();
 }
 

@@ -44,8 +44,9 @@ public:
   void RaiseFailure();
   void Dispose();
 
+  // Owns nothing, but counts as alive while somebody holds it: the callbacks find it by a weak pointer.
   static std::shared_ptr<base::Stream> Borrow(base::Stream& stream) {
-    return std::shared_ptr<base::Stream>(std::shared_ptr<void>(), &stream);
+    return {&stream, [](base::Stream*) {}};
   }
 
 private:

@@ -297,8 +297,10 @@ void HttpResponse::Exchange::TakeHeader(std::string_view line) {
     return std::ranges::find_if(headers, [&](auto& header) { return base::SameLetters(header.Name, name); });
   };
   if (line.empty()) {
-    // The library goes on by itself after an interim answer and a redirect.
-    bool isRedirect = status >= 300 && status < 400 && find("Location") != headers.end();
+    // The library goes on by itself after an interim answer and a redirect, but not to an empty address.
+    auto location = find("Location");
+    bool isRedirect = status >= 300 && status < 400 && location != headers.end() &&
+                      std::ranges::any_of(location->Values, [](auto& address) { return !address.empty(); });
     hasHeaders = status >= 200 && !isRedirect;
     return;
   }

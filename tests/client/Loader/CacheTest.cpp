@@ -118,7 +118,7 @@ TEST_F(Published, ClearingLeavesNothingButFolders) {
   Cache::ClearCachePart("voice/1");
   EXPECT_FALSE(fs::exists(first));
   EXPECT_TRUE(fs::exists(second));
-  Cache::ClearCacheAll();
+  EXPECT_TRUE(Cache::ClearCacheAll());
   EXPECT_TRUE(Cache::GetCachePaths().empty());
   EXPECT_TRUE(fs::is_directory(fs::path(second).parent_path()));
   EXPECT_TRUE(Cache::LookupCache("voice/2/a").IsNull());

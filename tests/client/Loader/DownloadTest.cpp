@@ -110,6 +110,21 @@ TEST_F(Published, AnUpdateThatCameAlteredIsFoundThoughTheOldFileWasWhole) {
   EXPECT_TRUE(Manager::IsDownloadResource());
 }
 
+TEST_F(Published, AnOpenedBundleGivesWayToItsNextVersion) {
+  auto text = [] { return *Manager::LoadAssetBundle<std::string>("notes", "a"); };
+  Publish("notes.lzh", Bundle("notes", {{"a.txt", "old"}}));
+  Publish("other.lzh", Bundle("other", {{"a.txt", "other"}}));
+  ASSERT_TRUE(LoadList());
+  Request({"notes", "other"});
+  EXPECT_EQ(text(), "old");
+  auto other = Manager::LoadAssetbundle("other");
+  Publish("notes.lzh", Bundle("notes", {{"a.txt", "new"}}));
+  ASSERT_TRUE(LoadList());
+  Request({"notes", "other"});
+  EXPECT_EQ(text(), "new");
+  EXPECT_EQ(Manager::LoadAssetbundle("other"), other) << "what hasn't changed stays open";
+}
+
 TEST_F(Published, AForcedDownloadReturnsWhateverHappens) {
   Publish("now.lzh", "old");
   ASSERT_TRUE(LoadList());

@@ -5,6 +5,7 @@
 #include "core/QueltoSharp/Log.h"
 #include "core/QueltoSharp/QueltoSystemInfo.h"
 #include "core/QueltoSharp/Streams/HyperQueltoBlockIO.h"
+#include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "native/Object.h"
 #include "native/streams/BlockIO.h"
 
@@ -101,6 +102,9 @@ TEST(HyperQueltoBlockIO, ReadsAndWritesByPlace) {
   adapter.Dispose();
   EXPECT_THAT(memory->Bytes(), testing::ElementsAre(1, 2, 3, 3, 4));
   EXPECT_TRUE(memory->CanRead()) << "stays the caller's";
+
+  HyperQueltoBlockIO borrowing(HyperQueltoStream::Borrow(*memory));
+  EXPECT_EQ(borrowing.Obzekt()->Read(0, buffer, 4), 4);
 
   HyperQueltoBlockIO closed(memory);
   closed.Close();

@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
+#include "core/State/AccountFile.h"
 #include "core/State/KeyStore.h"
 #include "tests/core/State/StateFixture.h"
 
@@ -110,6 +111,27 @@ TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
   EXPECT_EQ(base::ReadFile(File()), content);
   // Another account may not take its place without a trace.
   Account::OverwriteSaveInheritedUser("new", 5, "", "", "");
+  EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), content);
+  StartAnew();
+  EXPECT_EQ(Account::Guid(), "new");
+}
+
+TEST_F(AccountTest, ADamagedKeyIsKept) {
+  Account::OverwriteSaveInheritedUser("old", 1, "", "", "");
+  auto keyFile = home / "keys" / "account";
+  auto key = base::ReadFile(keyFile), content = base::ReadFile(File());
+  base::ReplaceFile(keyFile, key + "\n");
+  StartAnew();
+  EXPECT_FALSE(Account::IsCreated());
+  EXPECT_EQ(Vorn::UnreadableAccountFile(), File());
+  EXPECT_EQ(base::ReadFile(keyFile), key + "\n") << "looking changes nothing";
+  base::ReplaceFile(keyFile, key);
+  EXPECT_TRUE(Vorn::FindAccount()) << "the key was repaired";
+
+  base::ReplaceFile(keyFile, key + "\n");
+  StartAnew();
+  Account::OverwriteSaveInheritedUser("new", 2, "", "", "");
+  EXPECT_EQ(base::ReadFile(keyFile.string() + ".unreadable-1"), key + "\n");
   EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), content);
   StartAnew();
   EXPECT_EQ(Account::Guid(), "new");

@@ -165,6 +165,23 @@ TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
   EXPECT_EQ(Vorn::Settings::Of<RoomSettings>().Host, "here");
 }
 
+TEST_F(IniFile, SettingsThatDoNothingAreTold) {
+  for (auto [text, mistakes] :
+       std::initializer_list<std::pair<const char*, std::vector<std::string>>>{
+           {"[Room]\nPort=+1\nHost=\n[Elsewhere]\nany=1\n", {}},
+           {"[Wire]\nRootCertificates=a\n", {}},
+           {"[Room]\nport=1\n", {"[Room] has no setting port"}},
+           {"[Room]\nPort=8443x\n", {"Port in [Room] can't be \"8443x\""}},
+           {"[room]\nPort=1\n", {"there is no section [room], but [Room]"}},
+           {"[Zimmer]\nPort=1\n", {"there is no section [Zimmer]"}},
+           {"[Room]\nPort 1\nport=1\n",
+            {"line 2 is neither [Section] nor key=value; it and all that follows is ignored"}},
+           {"Port=1\n", {"line 1 is in no [Section]; it and all that follows is ignored"}}}) {
+    Put(text);
+    EXPECT_EQ(Vorn::Settings::Mistakes(いに(path), {"Elsewhere"}), mistakes) << text;
+  }
+}
+
 TEST_F(IniFile, TheTrustedRootsComeFromTheFileThatTheSettingsName) {
   auto file = homeWithSettings->home / "roots.pem";
   EXPECT_THROW(Vorn::Util::RootCertificate(), std::system_error) << "rather than trust the system's instead";

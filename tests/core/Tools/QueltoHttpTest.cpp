@@ -117,8 +117,11 @@ TEST(QueltoHttp, LongBodiesComeWholeAndInOrder) {
 TEST(QueltoHttp, RejectedAnswersAreTriedAgain) {
   std::atomic<int> count = 0;
   TestServer server([&](int socket, auto&) {
-    return TestServer::Send(socket, ++count < 3 ? "HTTP/1.1 503 X\r\nContent-Length: 0\r\n\r\n"
-                                                : TestServer::Ok("a"));
+    // The second leads nowhere.
+    const std::string answers[] = {"HTTP/1.1 503 X\r\nContent-Length: 0\r\n\r\n",
+                                   "HTTP/1.1 302 X\r\nLocation:\r\nContent-Length: 0\r\n\r\n",
+                                   TestServer::Ok("a")};
+    return TestServer::Send(socket, answers[std::min(count++, 2)]);
   });
   Http http(server.Url());
   EXPECT_THAT(http.Run().steps, HasSubstr("complete"));

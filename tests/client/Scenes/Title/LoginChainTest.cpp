@@ -2,6 +2,7 @@
 
 #include "client/Api/Start/TestStarter.h"
 #include "client/Net/ReconnectHubManager.h"
+#include "client/Scenes/Title/NameInputDialogContent.h"
 #include "core/Shared/Services/TutorialService.h"
 #include "core/State/SaveDataUtility.h"
 #include "tests/client/Scenes/Title/LoginScreen.h"
@@ -44,6 +45,29 @@ TEST_F(LoginChainTest, FillsTheCachesAndLeadsHome) {
   EXPECT_EQ(UserData::Instance().UserCards().size(), 1u);
   EXPECT_THAT(SaveDataUtility::GetVoiceIdList(), ElementsAre(1002));
   EXPECT_EQ(chatJoins, 1);
+}
+
+TEST_F(LoginChainTest, ANewPlayerIsAskedUntilThereIsAnAccount) {
+  Account::Remove();
+  auto body = [] { return engine::Loop::FindFirst<NameInputDialogContent>(); };
+  Tap();
+  RunUntil([&] { return body(); });
+  // Somebody else has it.
+  body()->nameInputField->SetText("みさき");
+  Press(1);
+  RunUntil([&] { return body() && !body()->refusalText->GetText().empty(); });
+  EXPECT_EQ(body()->refusalText->GetText(), "その名前はすでに使われています。");
+  EXPECT_EQ(body()->Name(), "みさき");
+
+  // Another window of the game makes an account meanwhile.
+  CreateAccount();
+  auto code = Account::Code();
+  Account::Instance() = {};
+  body()->nameInputField->SetText("蓮");
+  Press(1);
+  EXPECT_TRUE(End());
+  EXPECT_EQ(Account::Code(), code);
+  EXPECT_FALSE(local.players.FindByName("蓮"));
 }
 
 TEST_F(LoginChainTest, ASessionIsNotAskedForTwice) {
