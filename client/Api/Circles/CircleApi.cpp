@@ -205,7 +205,7 @@ Asking<CircleRef> CircleApi::GetCircle(int64_t circleId) {
 
 Asking<Circles> CircleApi::GetCircleByName(base::Text circleName) {
   // "There is none" is an answer here.
-  auto result = co_await WebApi::CallService(WebApi::Call(Service::GetCircleByNameAsync, circleName));
+  auto result = co_await WebApi::AskInDetail(Service::GetCircleByNameAsync, circleName);
   if (!result.IsSuccess()) co_return std::nullopt;
   OutputDebugLogCircleInfo(result.Response);
   co_return result.Response ? Circles{result.Response} : Circles::Empty();

@@ -9,15 +9,14 @@ namespace Vorn {
 
 engine::Routine<> MenuApi::SetPassword(base::Text password, std::function<void()> callback,
                                        ErrorCallback errorCallback) {
-  auto set =
-      co_await WebApi::CallService(WebApi::Call(VORN::IUserService::CreateInheritedPassword, password));
+  auto set = co_await WebApi::AskInDetail(VORN::IUserService::CreateInheritedPassword, password);
   auto& next = set.IsSuccess() ? callback : errorCallback;
   if (next) next();
 }
 
 engine::Routine<> MenuApi::SetAccountDeletePassword(Callback<VORN::DeleteUserResultInfo> callback,
                                                     ErrorCallback errorCallback) {
-  auto filed = co_await WebApi::CallService(WebApi::Call(VORN::IUserService::DeleteUserAsync));
+  auto filed = co_await WebApi::AskInDetail(VORN::IUserService::DeleteUserAsync);
   bool isKept =
       filed.IsSuccess() && filed.Response && SaveAccount([&] {
         Account::OverwriteSaveInheritedUser(Account::Guid(), filed.Response->Id, Account::PushToken(),

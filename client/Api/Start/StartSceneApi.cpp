@@ -53,8 +53,8 @@ engine::Routine<base::Text> StartSceneApi::CreateAccount(base::Text name, ErrorC
 
 engine::Routine<> StartSceneApi::Authenticate(ErrorCallback errorCallback) {
   if (WebApi::IsAuthed()) co_return;
-  auto opened = co_await WebApi::CallService(
-      WebApi::Call(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(), Account::Code()));
+  auto opened = co_await WebApi::AskInDetail(VORN::IAuthenticationService::CreateAccessTokenAsync,
+                                             Account::Guid(), Account::Code());
   if (!opened.IsSuccess()) co_return errorCallback();
   WebApi::Current()->SetSession(*opened.Response);
 }
@@ -64,16 +64,16 @@ engine::Routine<> StartSceneApi::GetHeader(ErrorCallback errorCallback) {
 }
 
 engine::Routine<> StartSceneApi::CircleService(ErrorCallback errorCallback) {
-  return Tell(CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed), [](auto&) {},
-              std::move(errorCallback));
+  return Tell(
+      CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed), [](auto&) {}, std::move(errorCallback));
 }
 
 engine::Routine<> StartSceneApi::SendRegistrationToken(base::Text token) {
-  co_await WebApi::CallService(WebApi::Call(VORN::IUserService::SetRegistrationTokenAsync, token));
+  co_await WebApi::AskInDetail(VORN::IUserService::SetRegistrationTokenAsync, token);
 }
 
 engine::Routine<> StartSceneApi::Checkin(Callback<Rewards> callback, ErrorCallback errorCallback) {
-  auto checkedIn = co_await WebApi::CallService(WebApi::Call(VORN::ICheckinService::CheckinAsync));
+  auto checkedIn = co_await WebApi::AskInDetail(VORN::ICheckinService::CheckinAsync);
   if (!checkedIn.IsSuccess()) co_return errorCallback();
   KeepRewards(checkedIn.Response);
   if (callback) callback(checkedIn.Response);
@@ -84,8 +84,8 @@ engine::Routine<> StartSceneApi::StartDataTransfer(uint64_t code, base::Text pas
                                                    ErrorCallback errorCallback) {
   auto identifier = KeepIdentifier();
   if (identifier.IsNull()) co_return errorCallback();
-  auto taken = co_await WebApi::CallService(
-      WebApi::Call(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier));
+  auto taken = co_await WebApi::AskInDetail(VORN::IRegistrationService::ExecuteInheritedPassword, code,
+                                            password, identifier);
   if (!taken.IsSuccess()) co_return errorCallback();
   bool isSaved =
       SaveAccount([&] { Account::OverwriteSaveInheritedUser(identifier, taken.Response, "", "", ""); });
