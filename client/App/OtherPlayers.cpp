@@ -38,6 +38,8 @@ void OtherPlayers::Start(engine::Drive& drive, const Options& options) {
         "env", "VORN_HOME=" + fmt::format("{}/home-{}", options.DriveFolder, player),
         "VORN_SERVER=" + base::Home::Path().string(), "VORN_CLOCK=" + base::Clock::Shared(),
         std::filesystem::read_symlink("/proc/self/exe").string()};
+    // One file takes the sound of one player.
+    if (std::getenv("VORN_SOUND")) words.insert(words.begin() + 1, "VORN_SOUND=silent");
     std::ranges::move(others.Words(), std::back_inserter(words));
     std::vector<char*> arguments;
     for (auto& word : words) arguments.push_back(word.data());

@@ -107,7 +107,7 @@ void SceneBase::PlayBgm(SoundId id) {
 void SceneBase::PlayBgm(const std::string& name) { SoundManager::Instance().PlayBgm(name, true, false); }
 
 void SceneBase::SetClickPlaySeEvent(const std::vector<std::string>& ignoreTargetNames) {
-  AddClickSounds(engine::Loop::FindAll<engine::Selectable>(), ignoreTargetNames);
+  AddClickSounds(engine::Loop::FindAll<engine::Selectable>(true), ignoreTargetNames);
 }
 
 void SceneBase::AddTransitionVoice(VoiceName voice) {

@@ -3,10 +3,14 @@
 #include <utility>
 
 #include "client/Sound/EasyManagedPlaybackDictator.h"
+#include "client/Sound/VoskuAudioManager.h"
 
 namespace Vorn {
 
 void EasyManagedPlayback::Play() {
+  isDue_ = !VoskuAudioManager::HasFocus() && purpose_ == PlaybackPurpose::Music;
+  if (isDue_) VoskuAudioManager::Instance()->PlayWhenFocused(weak_from_this());
+  if (!VoskuAudioManager::HasFocus()) return;
   auto* owner = EasyManagedPlaybackDictator::Dictator();
   if (!playback_ && owner) playback_ = owner->CreatePlayback_DO_NOT_CALL(stream_, purpose_);
   if (!playback_) return;
@@ -18,6 +22,7 @@ void EasyManagedPlayback::Play() {
   playback_->Play();
 }
 void EasyManagedPlayback::Stop() {
+  isDue_ = false;
   if (playback_) playback_->Stop();
   if (auto* owner = EasyManagedPlaybackDictator::Dictator()) owner->Unmanage_DO_NOT_CALL(shared_from_this());
   playback_ = nullptr;
@@ -34,7 +39,8 @@ void EasyManagedPlayback::SetMedia(MediaPtr media) {
   stream_ = std::move(media);
 }
 void EasyManagedPlayback::Dispose() {
-  if (std::exchange(disposedValue_, true) || !playback_) return;
+  isDue_ = false;
+  if (std::exchange(disposedValue_, true)) return;
   if (auto* owner = EasyManagedPlaybackDictator::Dictator()) owner->Unmanage_DO_NOT_CALL(shared_from_this());
   playback_ = nullptr;
 }

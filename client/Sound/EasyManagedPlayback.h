@@ -16,6 +16,10 @@ public:
   EasyManagedPlayback(MediaPtr audio, PlaybackPurpose type) : stream_(std::move(audio)), purpose_(type) {}
 
   void Play();
+  // Music that was to be played without the focus.
+  void PlayIfDue() {
+    if (isDue_) Play();
+  }
   void Stop();
   void Pause();
   // Each Play begins there, unless it is 0.
@@ -52,7 +56,7 @@ private:
   float volumeFactor_ = 1, volume_ = 1;
   int32_t loop_ = 0, pk_ = 0;
   int64_t seekPos_ = 0;
-  bool disposedValue_ = false;
+  bool disposedValue_ = false, isDue_ = false;
 };
 
 // Holds one media.

@@ -32,6 +32,7 @@ std::shared_ptr<EasyManagedPlayback> EasyManagedPlaybackDictator::Create(const M
 }
 
 void EasyManagedPlaybackDictator::PlayOneShot(const MediaPtr& media, float volume, float factor) {
+  if (!VoskuAudioManager::HasFocus()) return;
   auto playback = CreatePlayback_DO_NOT_CALL(media, PlaybackPurpose::Effect);
   if (!playback) return;
   playback->SetVolumeFactor(factor);

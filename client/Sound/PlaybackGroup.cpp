@@ -63,7 +63,7 @@ PlaybackPtr PlaybackGroup::CreateOneShotPlayback(const MediaPtr& media) {
 }
 
 void PlaybackGroup::PlayOneShot(const MediaPtr& media, bool allowMultiple, float waitMultiple, float matrix) {
-  if (!media || !VoskuAudioManager::使える()) return;
+  if (!media || !VoskuAudioManager::使える() || !VoskuAudioManager::HasFocus()) return;
   auto& identity = *media->PUID();
   if (!allowMultiple) {
     auto last = playHistory_.find(identity);

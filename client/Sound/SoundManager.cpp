@@ -1,5 +1,6 @@
 #include "client/Sound/SoundManager.h"
 
+#include "base/Log.h"
 #include "client/Sound/EasyManagedPlayback.h"
 #include "client/Sound/VolumablePlayback.h"
 #include <algorithm>
@@ -9,11 +10,9 @@
 #include "client/Sound/VoskuAudioDispatcher.h"
 #include "client/Sound/VoskuAudioManager.h"
 #include "core/State/SaveDataUtility.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
-using ツール::Debuggen;
 
 namespace {
 
@@ -68,7 +67,7 @@ void SoundManager::ApplyBgmVolume(float value) {
 void SoundManager::LoadSE(const std::string& seName) {
   if (seList_.contains(seName)) return;
   auto sound = Load(SoundUtility::SeRootPath + seName);
-  if (!sound.media) return Debuggen::LogError("やばい：SEロードしっぱい name = " + seName);
+  if (!sound.media) return base::Log::Error("やばい：SEロードしっぱい name = " + seName);
   seList_.emplace(seName, std::move(sound));
 }
 void SoundManager::LoadSE(const std::vector<std::string>& nameList) {
@@ -131,8 +130,8 @@ void SoundManager::LoadVoice(int64_t characterId, const std::string& voiceName) 
   if (voiceList_.contains(voice)) return;
   auto name = base::Format("{0}/{1}", characterId, voice.second);
   auto sound = Load(SoundUtility::VoiceRootPath + name);
-  if (!sound.media) return Debuggen::LogError("やばい：ボイスロードしっぱい name = " + name);
-  if (!sound.playback) Debuggen::LogError("CreatePlayback失敗:" + name);
+  if (!sound.media) return base::Log::Error("やばい：ボイスロードしっぱい name = " + name);
+  if (!sound.playback) base::Log::Error("CreatePlayback失敗:" + name);
   voiceList_.emplace(std::move(voice), std::move(sound));
 }
 void SoundManager::LoadVoice(const std::vector<VoiceName>& voices,

@@ -227,7 +227,12 @@ void VoskuAudioManager::ApplySystemSetting() {
   ForEachGroup([](PlaybackGroup& group) { group.ApplySystemSetting(); });
 }
 void VoskuAudioManager::OnApplicationFocusChanged(bool focus) {
+  hasFocus_ = focus;
   ForEachGroup([focus](PlaybackGroup& group) { group.OnApplicationFocusChanged(focus); });
+  if (!focus) return;
+  for (auto& due : std::exchange(dueMusic_, {})) {
+    if (auto music = due.lock()) music->PlayIfDue();
+  }
 }
 
 void VoskuAudioManager::ProcessQueue() {

@@ -39,6 +39,10 @@ public:
   static float BaseEffectVolume() { return instance_ ? instance_->baseEffectVolume_ : 1; }
   static void SetBaseEffectVolume(float volume);
 
+  // Without the focus nothing new is heard: effects and voices are left out, music waits.
+  static bool HasFocus() { return !instance_ || instance_->hasFocus_; }
+  void PlayWhenFocused(std::weak_ptr<EasyManagedPlayback> music) { dueMusic_.push_back(std::move(music)); }
+
   static void OnApplicationPause(bool paused) {
     if (instance_) instance_->OnApplicationFocusChanged(!paused);
   }
@@ -111,8 +115,9 @@ private:
   std::shared_ptr<PlaybackGroup> defaultGroup_;
   std::vector<std::shared_ptr<PlaybackGroup>> groups_;
   float baseMusicVolume_ = 1, baseEffectVolume_ = 1;
+  std::vector<std::weak_ptr<EasyManagedPlayback>> dueMusic_;
   int32_t queueTime_ = 0;
-  bool terminating_ = false;
+  bool terminating_ = false, hasFocus_ = true;
   std::shared_ptr<const void> life_ = std::make_shared<int>();
 };
 

@@ -150,7 +150,10 @@ CharacterCardUtility::GetEvolutionCards(const UserCardInfo& info) {
     base::Log::Error(base::Format("Not Found CharacterCard Id => {0}", info.CharacterCardId));
     return nullptr;
   }
-  return MasterDataCollection::CharacterCardsByUniqueCardId(row->uniqueCardId);
+  auto line = MasterDataCollection::CharacterCardsByUniqueCardId(row->uniqueCardId);
+  if (line.IsNull())
+    base::Log::Error(base::Format("Not Founed CharacterCards UniqueCardId => {0}", row->uniqueCardId));
+  return line;
 }
 
 const CharacterCardUtility::Card* CharacterCardUtility::GetEvolutionCard(const UserCardInfo& info) {

@@ -77,7 +77,12 @@ inline constexpr const char* DeviceStore = "Google";
 
 class ItemMaster : public MasterTable<ItemObzekt> {
 public:
-  base::List<const Row*> FindItemsByType(const base::Text& type) const { return Select(&Row::type, type); }
+  // Rows without a type are found by an absent text only.
+  base::List<const Row*> FindItemsByType(const base::Text& type) const {
+    auto rows = Select(&Row::type, type);
+    if (!rows.IsNull()) std::erase_if(rows, [&](auto* row) { return row->type.IsNull() != type.IsNull(); });
+    return rows;
+  }
 };
 class PlatformProductMaster : public MasterTable<PlatformProductObzekt> {
 public:

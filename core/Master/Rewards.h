@@ -19,42 +19,31 @@ struct LoginBonusObzekt {
   static constexpr std::string_view Name = "LoginBonusObzekt";
 };
 
+// A login bonus that lasts for a time, and has nobody to present it.
+struct LimitedLoginBonus {
+  int32_t id = 0;
+  base::Text title, bannerAsset, titleAsset;
+  int64_t rewardGroupId = 0;
+  base::DateTime startAt, endAt;
+  FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
+  BEITABLE(.AllowMissing = true)
+};
+
 // A bonus for new players.
 struct BeginnerLoginBonusObzekt {
-  struct Obzekt {
-    int32_t id = 0;
-    base::Text title, bannerAsset, titleAsset;
-    int64_t rewardGroupId = 0;
-    base::DateTime startAt, endAt;
-    FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
-    BEITABLE(.AllowMissing = true)
-  };
+  using Obzekt = LimitedLoginBonus;
   static constexpr std::string_view Name = "BeginnerLoginBonusObzekt";
 };
 
 // A bonus for the days of an event.
 struct EventLoginBonusObzekt {
-  struct Obzekt {
-    int32_t id = 0;
-    base::Text title, bannerAsset, titleAsset;
-    int64_t rewardGroupId = 0;
-    base::DateTime startAt, endAt;
-    FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
-    BEITABLE(.AllowMissing = true)
-  };
+  using Obzekt = LimitedLoginBonus;
   static constexpr std::string_view Name = "EventLoginBonusObzekt";
 };
 
 // A bonus for a special day.
 struct SpecialLoginBonusObzekt {
-  struct Obzekt {
-    int32_t id = 0;
-    base::Text title, bannerAsset, titleAsset;
-    int64_t rewardGroupId = 0;
-    base::DateTime startAt, endAt;
-    FIELDS(id, title, bannerAsset, titleAsset, rewardGroupId, startAt, endAt)
-    BEITABLE(.AllowMissing = true)
-  };
+  using Obzekt = LimitedLoginBonus;
   static constexpr std::string_view Name = "SpecialLoginBonusObzekt";
 };
 

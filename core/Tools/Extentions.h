@@ -7,8 +7,8 @@
 
 #include "base/Enum.h"
 #include "base/Format.h"
+#include "base/Log.h"
 #include "base/Text.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -24,7 +24,7 @@ struct Extentions {
   }
   template <base::NamedEnum T> static T ToEnum(std::string_view opt, T def, std::string_view debugText = "") {
     if (auto value = base::ParseEnum<T>(opt)) return *value;
-    ツール::Debuggen::LogError(base::Format("\"{0}\" enum({1}) not found {2}", opt, NameOf<T>(), debugText));
+    base::Log::Error(base::Format("\"{0}\" enum({1}) not found {2}", opt, NameOf<T>(), debugText));
     return def;
   }
 

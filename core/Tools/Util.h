@@ -7,12 +7,12 @@
 #include <utility>
 #include <vector>
 
+#include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
 #include "core/Beit/Beit.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/Tools/Assets/MuastLoader.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -25,7 +25,7 @@ public:
   // Any of them; a default value out of nothing.
   template <class T> static T ListRand(const std::vector<T>& list) {
     if (!list.empty()) return list[std::size_t(Whole(0, int64_t(list.size()) - 1))];
-    ツール::Debuggen::LogError("Util.ListRand list.Count == 0");
+    base::Log::Error("Util.ListRand list.Count == 0");
     return T{};
   }
 
@@ -38,7 +38,7 @@ public:
     for (auto& part : parts) {
       if (total && (r -= part.second) <= 0) return part.first;
     }
-    ツール::Debuggen::LogError("Util.Gacha is no element return / " + std::string(debugText));
+    base::Log::Error("Util.Gacha is no element return / " + std::string(debugText));
     return T{};
   }
 

@@ -82,20 +82,7 @@ using PlaybackStreamEventDelegaty = PlaybackStreamResponse (*)(PlaybackStreamEve
                                                                void* client);
 using PlaybackSampleNotifyDelegaty = void (*)(Playback* playback, void* client, int64_t count);
 
-extern "C" {
-#define NAME(ordinal, name)
-#define ENTRY(ordinal, name, result, arguments) result name arguments __asm__(EXPORT_NAME(ordinal));
-#include "native/api/AudioTable.inc"
-#undef ENTRY
-#undef NAME
-}
-
-namespace exports {
-#define NAME(ordinal, name) inline constexpr const char* name = EXPORT_NAME(ordinal);
-#define ENTRY(ordinal, name, result, arguments) NAME(ordinal, name)
-#include "native/api/AudioTable.inc"
-#undef ENTRY
-#undef NAME
-}
+#define TABLE "native/api/AudioTable.inc"
+#include "native/api/Declare.inc"
 
 }

@@ -20,22 +20,9 @@
 
 namespace native {
 
-extern "C" {
-#define NAME(ordinal, name)
-#define ENTRY(ordinal, name, result, arguments) result name arguments __asm__(EXPORT_NAME(ordinal));
-#include "native/api/CoreTable.inc"
-#include "native/api/ExtensionTable.inc"
-#undef ENTRY
-#undef NAME
-}
-
-namespace exports {
-#define NAME(ordinal, name) inline constexpr const char* name = EXPORT_NAME(ordinal);
-#define ENTRY(ordinal, name, result, arguments) NAME(ordinal, name)
-#include "native/api/CoreTable.inc"
-#include "native/api/ExtensionTable.inc"
-#undef ENTRY
-#undef NAME
-}
+#define TABLE "native/api/CoreTable.inc"
+#include "native/api/Declare.inc"
+#define TABLE "native/api/ExtensionTable.inc"
+#include "native/api/Declare.inc"
 
 }

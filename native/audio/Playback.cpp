@@ -179,7 +179,9 @@ void Playback::Mix(float* stereo, int64_t count, float (&step)[2]) {
   auto generation = generation_.load();
   auto read = read_.load(std::memory_order_relaxed);
   bool wasDropped = false;
-  while (read != written_.load(std::memory_order_acquire) && ring_[read % Blocks].generation != generation) {
+  // Only older blocks: a Play may have begun a new generation since it was looked up.
+  auto isOld = [&](auto& block) { return int32_t(block.generation - generation) < 0; };
+  while (read != written_.load(std::memory_order_acquire) && isOld(ring_[read % Blocks])) {
     read_.store(++read, std::memory_order_release);
     used_ = 0;
     wasDropped = true;

@@ -134,9 +134,11 @@ struct Layer {
     auto bend = Bend(hertz);
     auto unison = settings.Numbers("uni", {1, 0, 0});
     int count = int(unison[0]);
+    // Voices of an odd number take turns on both sides; of an even number, one half lies on each.
     auto wave = Silence(unison[2] ? 2 : 1, length);
     for (int i = 0; i < count; ++i) {
-      double off = count > 1 ? 2.0 * i / (count - 1) - 1 : 0, side = off * unison[2] * (i % 2 ? -1 : 1);
+      double off = count > 1 ? 2.0 * i / (count - 1) - 1 : 0;
+      double side = off * unison[2] * (count % 2 && i % 2 ? -1 : 1);
       auto own = hertz;
       for (auto& pitch : own) pitch *= std::exp2(off * unison[1] / 1200);
       auto voice = Oscillate(kind, own, 0.37 * i * i, bend.empty() ? nullptr : &bend);

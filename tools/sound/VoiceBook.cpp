@@ -231,7 +231,7 @@ Wave VoiceBook::Speak(const std::string& name, const std::string& feeling) const
   for (std::size_t i = 0; i < length; ++i) spoken[i] = std::tanh((spoken[i] / peak + sharp[i] * 0.28) * 1.6);
   Filter(spoken, Pass::High, 110.0);
   Wave wave{spoken, spoken};
-  Scale(wave, FromDecibel(-13 - LoudestMoment(wave)));
+  Scale(wave, FromDecibel(-10 - LoudestMoment(wave)));
   Limit(wave, -3);
   Trim(wave);
   return wave;

@@ -1,9 +1,9 @@
 #include "client/Api/Cards/CharacterCardSkinDatum.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "core/Cards/SkinUtility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -30,7 +30,7 @@ SkinEntries CharacterCardSkinDatum::ConvertShopSkinList(const std::vector<Vorn::
     if (item.InnerItems.empty()) continue;
     VORN::SkinInfo skin{item.InnerItems.front().ContentId, status};
     if (!MasterDataCollection::FindSkin(skin.SkinId)) {
-      ツール::Debuggen::LogError(base::Format("Not found SkinId => {0}", skin.SkinId));
+      base::Log::Error(base::Format("Not found SkinId => {0}", skin.SkinId));
     } else if (Fits(skin, userCard)) {
       entries.push_back({skin, item});
     }

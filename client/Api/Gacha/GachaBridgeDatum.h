@@ -38,7 +38,11 @@ struct GachaStartBridgeDatum : BridgeDatumBase {
         ExchangeGachaPointInfos(std::move(gachaExchangePointInfos)), GachaId(gachaId) {}
 
   void AddBridgeDatum(const BridgeDatumBase& bridge) override {
-    if (auto* loaded = dynamic_cast<const GachaStartBridgeDatum*>(&bridge)) *this = *loaded;
+    auto* loaded = dynamic_cast<const GachaStartBridgeDatum*>(&bridge);
+    if (!loaded) return;
+    auto chosen = GachaId;
+    *this = *loaded;
+    if (chosen) GachaId = chosen;
   }
 };
 

@@ -5,7 +5,6 @@
 #include "base/Log.h"
 #include "base/Utf.h"
 #include "client/Common/BattleModels/Presentation.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Animator.h"
 #include "engine/View/WorldSprite.h"
 
@@ -60,7 +59,7 @@ void EffectEvent::EffectExec(const std::string& data) {
   auto message = "エラー：エフェクトイベントデータが存在しません。name:" + Owner().Name();
   if (auto* animator = Owner().Get<Animator>(); animator && animator->Current().clip)
     message += ", AnimationName:" + animator->Current().clip->name;
-  ツール::Debuggen::LogError(message);
+  base::Log::Error(message);
 }
 
 Object* EffectEvent::Spawn(const EffectEventData& data) {
@@ -84,12 +83,12 @@ Object* EffectEvent::Spawn(const EffectEventData& data) {
 void CallFaceAnimation::OnStarted() {
   auto* points = Owner().Get<CharacteAttachPoint>();
   if (!points)
-    return ツール::Debuggen::LogError("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
+    return base::Log::Error("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
   animator = AnimatorOf(points->Find("Face_Root"));
 }
 
 void CallFaceAnimation::OnCallChangeFaceAnimation(const std::string& state) {
-  if (!animator) return ツール::Debuggen::LogError("エラー：Animatorが存在しません。" + Owner().Name());
+  if (!animator) return base::Log::Error("エラー：Animatorが存在しません。" + Owner().Name());
   animator->Play(state);
 }
 

@@ -65,7 +65,7 @@ void BattleSounds::Follow(engine::Animator& animator, bool isBeast) {
   animator.happened.Add([isBeast](const std::string& event) {
     if (event == "swish") Play(Swing);
     if (event == "hit" && isBeast) Play(HitClaw);
-    if (event == "thud") Play(isBeast ? BeastDown : Sleep);
+    if (event == "thud") Play(isBeast ? BeastDown : Miss);
   });
 }
 

@@ -1,6 +1,7 @@
 #include "client/Common/Buying/StorePurchase.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Common/Buying/BillingLimitation.h"
@@ -12,7 +13,6 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Core/Loop.h"
 
 namespace Vorn {
@@ -71,7 +71,7 @@ engine::Routine<> Prepare(engine::Handle<engine::Component> owner, std::string p
 void StorePurchase::Start(engine::Component& owner, const ShopLineupItemDatum& row, Outcomes outcomes) {
   auto* product = MasterDataCollection::FindPlatformProduct(row.GoogleProdcutId);
   if (!product) {
-    return ツール::Debuggen::LogError(
+    return base::Log::Error(
         base::Format("Nof Found Product => Id : {0}, AppleProductId : {1}, GoogleProductId : {2}", row.Id,
                      row.AppleProductId, row.GoogleProdcutId));
   }

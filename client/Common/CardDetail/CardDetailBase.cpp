@@ -1,6 +1,7 @@
 #include "client/Common/CardDetail/CardDetailBase.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/CardViews/CardTexts.h"
 #include "client/Common/Icons/AlignmentIcon.h"
 #include "client/Common/Icons/ClassIcon.h"
@@ -8,7 +9,6 @@
 #include "client/Common/Models/PieceUtility.h"
 #include "client/Frame/LoadingManager.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Files/Theme.h"
 
 namespace Vorn {
@@ -23,7 +23,7 @@ void CardDetailHeader::SetDatum(const VORN::UserCardInfo& info) {
 
 void CardDetailHeader::SetDatum(int64_t characterCardId) {
   if (auto* row = MasterDataCollection::FindCharacterCard(characterCardId)) return SetDatum(*row);
-  ツール::Debuggen::LogError(
+  base::Log::Error(
       base::Format("Not found id from CharacterCardMaster => id: {0}", characterCardId));
 }
 

@@ -1,6 +1,7 @@
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/CardDetail/CardSkinMode.h"
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 #include "client/Common/CardDetail/Growth/SkillEnhancementPanel.h"
@@ -16,13 +17,11 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Tweens.h"
 
 namespace Vorn {
 
 using namespace engine;
-using ツール::Debuggen;
 
 void CharacterCardDetail::ListupPrefetchAsset(SceneBase& scene) {
   for (auto* bundle : {Bundles::SkillIcon, Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon})
@@ -60,7 +59,7 @@ void CharacterCardDetail::Initialize() {
 
 void CharacterCardDetail::SetDatum(const Card& info) {
   datum_ = info;
-  if (!info) return Debuggen::LogError("Null Exception UserCardInfo");
+  if (!info) return base::Log::Error("Null Exception UserCardInfo");
   cardDetailHeader->SetDatum(*info);
   cardProfilePanel->SetDatum(*info);
   cardParameterPanel->SetDatum(*info);
@@ -72,7 +71,7 @@ void CharacterCardDetail::SetDatum(const Card& info) {
 void CharacterCardDetail::SetDatum(int64_t characterCardId) {
   auto* row = MasterDataCollection::FindCharacterCard(characterCardId);
   if (!row)
-    return Debuggen::LogError(
+    return base::Log::Error(
         base::Format("Not found id from CharacterCardMaster => id: {0}", characterCardId));
   cardDetailHeader->SetDatum(*row);
   cardProfilePanel->SetDatum(row->characterId);
@@ -253,7 +252,7 @@ void CharacterCardDetail::EnterSkinMode(std::function<void()> callback) {
 
 void CharacterCardDetail::OpenSkinPanel(const Card& cardInfo, std::function<void()> callback) {
   datum_ = cardInfo;
-  if (!cardInfo) return Debuggen::LogError("Null Exception UserCardInfo");
+  if (!cardInfo) return base::Log::Error("Null Exception UserCardInfo");
   if (!skinMode) return;
   cardDetailHeader->SetDatum(*cardInfo);
   ShowToggles(false);

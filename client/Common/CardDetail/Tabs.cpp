@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/Icons/SkillIcon.h"
 #include "client/Common/Models/CharacterUtility.h"
 #include "client/Common/Parts/CaptionLabel.h"
@@ -12,13 +13,11 @@
 #include "core/Cards/CardServiceHelper.h"
 #include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
 using base::Format;
 using VORN::SkillType;
-using ツール::Debuggen;
 
 void CharacterCardParameterArea::SetDatum(const CharacterParameter& parameter) {
   auto show = [](auto& label, int64_t value) { label->SetValue(base::ToText(value, "N0")); };
@@ -88,7 +87,7 @@ void SkillDetailItem::SetDatum(const PassiveSkillObzekt::Obzekt& row, int64_t sk
 
 bool SkillDetailItem::SetDatum(const VORN::SkillInfo& skill, int64_t skillLevel, bool isEnhance) {
   auto show = [&](auto* row, const char* missing) {
-    row ? Show(*row, skillLevel, isEnhance) : Debuggen::LogError(Format(missing, skill.Id));
+    row ? Show(*row, skillLevel, isEnhance) : base::Log::Error(Format(missing, skill.Id));
     return row != nullptr;
   };
   if (skill.SkillType == SkillType::Passive)
@@ -116,7 +115,7 @@ std::vector<SkillSlot> SkillSlotsOf(const CharacterCardObzekt::Obzekt& row, cons
 
 void CharacterCardSkillPanel::SetDatum(const VORN::UserCardInfo& info) {
   auto* row = MasterDataCollection::FindCharacterCard(info.CharacterCardId);
-  if (!row) return Debuggen::LogError(Format("Not Found CharacterCard Id =>{0}", info.CharacterCardId));
+  if (!row) return base::Log::Error(Format("Not Found CharacterCard Id =>{0}", info.CharacterCardId));
   Show(SkillSlotsOf(*row, info));
 }
 
@@ -155,7 +154,7 @@ void CharacterCardSkillPanel::SetPassiveSkil(SkillDetailItem& detail, int64_t sk
 void CardProfilePanel::SetDatum(const VORN::UserCardInfo& info) {
   if (auto* row = MasterDataCollection::FindCharacterCard(info.CharacterCardId))
     return SetDatum(row->characterId);
-  Debuggen::LogError(Format("Not Found Character Card From Id => {0}", info.CharacterCardId));
+  base::Log::Error(Format("Not Found Character Card From Id => {0}", info.CharacterCardId));
 }
 
 void CardProfilePanel::SetDatum(int64_t characterId) {

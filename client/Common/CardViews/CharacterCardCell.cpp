@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/CardViews/CardTexts.h"
 #include "client/Common/Effects/Hologram.h"
 #include "client/Loader/Bundles.h"
@@ -10,14 +11,12 @@
 #include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/UserData.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Draw/Material.h"
 #include "engine/Ui/Label.h"
 
 namespace Vorn {
 
 using namespace engine;
-using ツール::Debuggen;
 
 struct CharacterCardCell::SharedMaterials {
   std::shared_ptr<engine::Material> instanceHologramMaterial, instanceNormalMaterial;
@@ -38,7 +37,7 @@ ConvertToCharacterCardCellDataByUserCards(const std::vector<VORN::Ref<VORN::User
   for (auto& card : cards) {
     auto* row = MasterDataCollection::FindCharacterCard(card->CharacterCardId);
     if (!row) {
-      Debuggen::LogError(base::Format("Not found CharacterCardId => Id :{0}", card->CharacterCardId));
+      base::Log::Error(base::Format("Not found CharacterCardId => Id :{0}", card->CharacterCardId));
       continue;
     }
     auto datum = std::make_shared<CharacterCardCellDatum>();
@@ -57,7 +56,7 @@ int64_t CharacterCardCell::CharacterCardId() const {
     return first ? first->id : datum_->Id;
   }
   if (auto* card = UserData::Instance().UserCards().Find(datum_->Id)) return (*card)->CharacterCardId;
-  Debuggen::LogError(base::Format("Not Found UserCardInfo => id: {0}", datum_->Id));
+  base::Log::Error(base::Format("Not Found UserCardInfo => id: {0}", datum_->Id));
   return datum_->Id;
 }
 
@@ -65,7 +64,7 @@ void CharacterCardCell::SetDatum(CardCellDatum datum) {
   CardCellBase::SetDatum(std::move(datum));
   int64_t id = CharacterCardId();
   auto* row = MasterDataCollection::FindCharacterCard(id);
-  if (!row) return Debuggen::LogError(base::Format("Not found id from CharacterCardMaster => id: {0}", id));
+  if (!row) return base::Log::Error(base::Format("Not found id from CharacterCardMaster => id: {0}", id));
   picture_.Show(*cardImage, Bundles::CardDeckImage(row->imageId),
                 [image = row->imageId] { return ResourcesLoader::LoadCardDeckImage(image); });
   classIcon->SetClass(ClassOf(*row), true);

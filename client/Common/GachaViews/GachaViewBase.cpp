@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Gacha/GachaUtility.h"
 #include "client/Api/Home/TutorialApi.h"
@@ -23,7 +24,6 @@
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -93,7 +93,7 @@ void GachaViewBase::SetData(std::vector<Gacha> data, GachaExchangeInfos info,
   }
   _notOpenImageObject->SetActive(!IsOpen());
   _exchangePointArea->SetActive(IsOpen());
-  if (!IsOpen()) return ツール::Debuggen::LogError("[Gacha] GachaDataが0個で来ました");
+  if (!IsOpen()) return base::Log::Error("[Gacha] GachaDataが0個で来ました");
 
   std::vector<GachaBannerDatum> banners;
   for (auto& gacha : _gachaData) banners.push_back({gacha->Id, gacha->HomeBannerAsset, gacha->ShopItemData});
@@ -104,7 +104,7 @@ void GachaViewBase::SetData(std::vector<Gacha> data, GachaExchangeInfos info,
 }
 
 void GachaViewBase::SetDatum(Gacha datum) {
-  if (!datum) return ツール::Debuggen::LogError("[Gacha] 正常なデータが来ていません");
+  if (!datum) return base::Log::Error("[Gacha] 正常なデータが来ていません");
   _currentGachaDatum = datum;
   _gachaImage->SetSprite(ResourcesLoader::LoadGachaBanner(datum->GachaBannerAsset));
   _gachaImage->SetEnabled(_gachaImage->GetSprite() != nullptr);
@@ -138,7 +138,7 @@ Routine<> GachaViewBase::LoadModel(int64_t skinId) {
   if (card && _modelRoot) {
     model = co_await ModelUtility::CreateModel(card->CharacterCardId, _modelRoot, card, _modelLayer);
   }
-  if (!model) co_return ツール::Debuggen::LogError(base::Format("Can't Load Model => id: {0}", skinId));
+  if (!model) co_return base::Log::Error(base::Format("Can't Load Model => id: {0}", skinId));
   model->SetLocalPosition(Vec3(modelPlace, 0));
   model->SetLocalScale(model->LocalScale() * shrink);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "base/StableSort.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Buying/SkinDetail.h"
@@ -11,7 +12,6 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Files/LayerNames.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -57,7 +57,7 @@ void ShopSetSkinModelRootController::Initialize(const std::string& layerName) {
 
 ShopSetSkinModelRootController::Root ShopSetSkinModelRootController::GetModelRootQueue() {
   if (queue_.empty()) {
-    ツール::Debuggen::LogError("modelroot not found");
+    base::Log::Error("modelroot not found");
     return nullptr;
   }
   auto root = queue_.front();

@@ -6,6 +6,7 @@
 #include <fmt/format.h>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Frame/SceneManager.h"
@@ -13,7 +14,6 @@
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Tweens.h"
 
 namespace Vorn {
@@ -55,7 +55,7 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
   if (!grade) return ShowOnly(_rankObjects, -1);
   auto index = RankIndexs.find(*grade);
   if (index == RankIndexs.end())
-    return ツール::Debuggen::LogError(Format("Not Defined Grade => {0}", *grade));
+    return base::Log::Mistake(Format("Not Defined Grade => {0}", *grade));
   ShowOnly(_rankObjects, index->second);
   // It comes down like a seal.
   Object& seal = *_rankObjects[std::size_t(index->second)];
@@ -65,7 +65,7 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
 
 void BattleResultPlayerRankObject::SetRank(int32_t rank) {
   if (rank < 0 || rank >= std::ssize(_rankObjects))
-    return ツール::Debuggen::LogError(Format("Not Defined Rank => {0}", rank));
+    return base::Log::Mistake(Format("Not Defined Rank => {0}", rank));
   ShowOnly(_rankObjects, rank);
 }
 

@@ -1,12 +1,12 @@
 #include "client/Scenes/Boxes/PresentController.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -101,9 +101,9 @@ void PresentGetList::SetInfo(const VORN::PresentInfo& info) {
 }
 
 void PresentGetList::SetInfo(const base::Text& type, int64_t id, int64_t num) {
-  if (type != "Item") return ツール::Debuggen::LogError("Not Support Type => " + type);
+  if (type != "Item") return base::Log::Error("Not Support Type => " + type);
   auto* item = MasterDataCollection::FindItem(id);
-  if (!item) return ツール::Debuggen::LogError(Format("Not Found ItemMaster by Id => {0}", id));
+  if (!item) return base::Log::Error(Format("Not Found ItemMaster by Id => {0}", id));
   presentIcon->SetDatum(type, id);
   text->SetText(Format("{0} x {1}", item->name, num));
 }

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "core/QueltoSharp/Binding/Results.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/Tools/Assets/DataFolder.h"
 #include "core/Tools/Assets/DownloadSettings.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Settings.h"
 
 namespace Vorn {
@@ -90,7 +90,7 @@ const MuastLoader::MuastEntry& MuastLoader::ResolveMuastName(const std::string& 
   uint64_t hash = WaveFormString(name).Hash;
   if (auto entry = entries_.find(hash); entry != entries_.end()) return entry->second;
   auto message = base::Format("Muastに見つからない: {0}({1})", name, hash);
-  ツール::Debuggen::LogError(message);
+  base::Log::Error(message);
   throw QueltoTowerMansionException(message);
 }
 

@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "base/Utf.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Http/HttpStatus.h"
 #include "core/Tools/Http/QueltoHttpBuffer.h"
 #include "core/Tools/Http/QueltoHttpRequestPool.h"
@@ -186,7 +186,7 @@ void QueltoHttp::Exchange(const Run& run) {
     CloseOutput();
     Recieve(*response);
   } catch (const std::exception& failure) {
-    Debuggen::LogError(base::Format("ForceRecieveAsync: {0}", failure.what()));
+    base::Log::Error(base::Format("ForceRecieveAsync: {0}", failure.what()));
   }
   SetLastError(Code::ServerError);
   Error(event, Code::ServerError, base::EnumText(HttpStatus(StatusCode)));
@@ -197,7 +197,7 @@ std::unique_ptr<HttpResponse> QueltoHttp::SendAsyncInternal(const Run& run) {
   for (int32_t k = 0; k < AutoRetryCount; ++k) {
     run.token.ThrowIfCancelled();
     auto fail = [&](Code error, const char* reason) {
-      Debuggen::LogError(base::Format("SendAsyncInternal {0}", reason));
+      base::Log::Error(base::Format("SendAsyncInternal {0}", reason));
       SetLastError(error);
       return QueltoHttpException(*this, reason);
     };

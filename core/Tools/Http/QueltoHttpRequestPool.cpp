@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/Tools/Debug/Debuggen.h"
+#include "base/Log.h"
 #include "core/Tools/Http/QueltoHttp.h"
 
 namespace ツール {
@@ -16,14 +16,14 @@ QueltoHttpRequestPool& QueltoHttpRequestPool::ﾃﾞｽ蔵() {
 void QueltoHttpRequestPool::Add(QueltoHttp& request) {
   std::lock_guard lock(mutex_);
   if (!requests_.insert(&request).second)
-    Debuggen::LogError(base::Format("やばい: 重複httpが来た {0}", request.Uri));
+    base::Log::Error(base::Format("やばい: 重複httpが来た {0}", request.Uri));
 }
 bool QueltoHttpRequestPool::Forget(QueltoHttp& request) {
   std::lock_guard lock(mutex_);
   return requests_.erase(&request) > 0;
 }
 void QueltoHttpRequestPool::Remove(QueltoHttp& request) {
-  if (!Forget(request)) Debuggen::LogError(base::Format("やばい: 非管理httpが来た {0}", request.Uri));
+  if (!Forget(request)) base::Log::Error(base::Format("やばい: 非管理httpが来た {0}", request.Uri));
 }
 
 int32_t QueltoHttpRequestPool::Count() const {

@@ -8,9 +8,9 @@
 #include <fmt/format.h>
 
 #include "base/Home.h"
+#include "base/Log.h"
 #include "base/Utf.h"
 #include "core/Tools/Assets/DataFolder.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/IniFile.h"
 #include "core/Tools/Localisation/GlobalStringTable.h"
 
@@ -169,7 +169,7 @@ void L::FindLocales() {
       language.DisplayName = index.DisplayName;
       locales.push_back(std::move(language));
     } catch (const std::exception& error) {
-      ツール::Debuggen::LogError(std::string("SearchLocaleIndex: ") + error.what());
+      base::Log::Error(std::string("SearchLocaleIndex: ") + error.what());
     }
   }
   std::lock_guard lock(TheState().mutex);

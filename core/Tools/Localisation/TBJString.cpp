@@ -6,8 +6,8 @@
 
 #include <fmt/format.h>
 
+#include "base/Log.h"
 #include "base/TypeName.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "core/Tools/Localisation/LocaleManager.h"
 
 namespace ﾛｹﾞーﾙ {
@@ -23,7 +23,7 @@ void TBJString::FailEnum(const std::type_info& type, std::string_view value) {
 }
 
 void TBJString::ReportEnum(const std::type_info& type, std::string_view value, std::string_view debugText) {
-  ツール::Debuggen::LogError(
+  base::Log::Error(
       fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
 }
 

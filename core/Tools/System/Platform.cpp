@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "core/Tools/Debug/Debuggen.h"
+#include "base/Log.h"
 #include "core/Tools/InchikiDispatcher.h"
 
 namespace ツール {
@@ -38,7 +38,7 @@ void ポリポリ::ﾃﾞｽﾊﾟｯﾁ(DispatchDelegaty delegaty) {
 }
 
 void ポリポリ::MassageBox(std::string_view title, std::string_view message) {
-  Debuggen::LogError(std::string(title) + ": " + std::string(message));
+  base::Log::Error(std::string(title) + ": " + std::string(message));
 }
 
 void ポリポリ::EmergencyMassageBox(std::string_view title, std::string_view message) {

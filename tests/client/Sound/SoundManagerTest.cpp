@@ -106,6 +106,21 @@ TEST_F(Sounds, TenThousandClicksLeaveNothingBehind) {
   EXPECT_EQ(group.DisposalCount(), 0u);
 }
 
+TEST_F(Sounds, NothingNewIsHeardWithoutTheFocus) {
+  sounds.LoadSE("hum");
+  VoskuAudioManager::OnApplicationPause(true);
+  sounds.PlayOneShotSE("hum");
+  sounds.PlayVoice(1001, "voice01", 1, 0, false);
+  sounds.PlayBgm("night", true, false);
+  Frames(3);
+  EXPECT_EQ(Heard().size(), 0u);
+  VoskuAudioManager::OnApplicationPause(false);
+  Frames(3, 5);
+  ASSERT_NE(Music(), nullptr);
+  EXPECT_EQ(Music()->Status(), PlaybackStatus::PLAYING);
+  EXPECT_EQ(Heard().size(), 1u) << "the music only";
+}
+
 TEST_F(Sounds, AGroupPlaysItsOneShotsWithTheSamePlaybacks) {
   auto& manager = *VoskuAudioManager::Instance();
   auto group = manager.CreatePlaybackGroup();

@@ -1,25 +1,24 @@
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Common/CardDetail/Growth/Recommendation.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/Cards/CardServiceHelper.h"
 #include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Files/Theme.h"
 
 namespace Vorn {
 
 using namespace engine;
-using ツール::Debuggen;
 
 namespace {
 
 const ItemRow* FindItemRow(int64_t id) {
   auto* row = MasterDataCollection::FindItem(id);
-  if (!row) Debuggen::LogError(base::Format("Not Found Item Id => {0}", id));
+  if (!row) base::Log::Error(base::Format("Not Found Item Id => {0}", id));
   return row;
 }
 
@@ -113,7 +112,7 @@ void CharacterCardEnhancementPanel::SetDatum(const Card& datum) {
   datum_ = datum;
   auto* row = MasterDataCollection::FindCharacterCard(datum->CharacterCardId);
   if (!row)
-    return Debuggen::LogError(base::Format("Not Found CharacterCard Id => {0}", datum->CharacterCardId));
+    return base::Log::Error(base::Format("Not Found CharacterCard Id => {0}", datum->CharacterCardId));
   ShowLimit(datum->Level >= row->maxLevel);
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Cards/SkillUtility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -41,7 +41,7 @@ void SkillEnhancementList::Setup(const VORN::UserCardInfo& datum) {
 void SkillEnhancementList::SetDatum(const VORN::UserCardInfo& datum) {
   auto* row = MasterDataCollection::FindCharacterCard(datum.CharacterCardId);
   if (!row)
-    return ツール::Debuggen::LogError(
+    return base::Log::Error(
         base::Format("Not Found CharacterCard Id => {0}", datum.CharacterCardId));
   auto item = items.begin();
   for (auto& slot : SkillSlotsOf(*row, datum)) {

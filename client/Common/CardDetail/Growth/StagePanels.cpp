@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Files/Theme.h"
 
 namespace Vorn {
@@ -13,7 +13,6 @@ namespace Vorn {
 using base::Format;
 using engine::Theme;
 using Rules = CharacterCardUtility;
-using ツール::Debuggen;
 
 void CharacterCardEvolutionPanel::Setup(const Card& datum, const std::optional<GrowthCost>& recipe) {
   datum_ = datum;
@@ -46,7 +45,7 @@ void CharacterCardEvolutionPanel::UpdateDisplay() {
   auto* next = Rules::GetEvolutionCard(*datum_);
   if (!next) {
     executeButton->SetInteractable(false);
-    return Debuggen::LogError(Format("Not Found Evolution CharacterCard Id => {0}", datum_->Id));
+    return base::Log::Error(Format("Not Found Evolution CharacterCard Id => {0}", datum_->Id));
   }
   auto before = Rules::ConvertCharacterParameter(*datum_), after = before;
   after.Level = next->maxLevel;
@@ -69,10 +68,10 @@ void CharacterCardEvolutionPanel::SetLevelLabel(int32_t beforeLevel, int32_t aft
 
 void CharacterCardEvolutionPanel::SetLevelLimitView(const CharacterCardObzekt::Obzekt& next) {
   auto* row = MasterDataCollection::FindCharacterCard(datum_->CharacterCardId);
-  if (!row) return Debuggen::LogError(Format("Not Found CharacterCards Id => {0}", datum_->Id));
+  if (!row) return base::Log::Error(Format("Not Found CharacterCards Id => {0}", datum_->Id));
   auto line = Rules::GetEvolutionCards(*datum_);
   if (line.IsNull())
-    return Debuggen::LogError(Format("Not Found Evolution CharacterCards Id => {0}", datum_->Id));
+    return base::Log::Error(Format("Not Found Evolution CharacterCards Id => {0}", datum_->Id));
   // Each star stands for one evolution, so the first stage has none.
   std::vector<int32_t> limits;
   for (auto* stage : line) {
@@ -97,7 +96,7 @@ bool CharacterCardAwakePanel::IsExecuteAwake() const {
 
 void CharacterCardAwakePanel::UpdateDisplay() {
   if (!Rules::GetAwakeMaster(*datum_))
-    return Debuggen::LogError(
+    return base::Log::Error(
         Format("Not Found AwakeMaster CharacterCardId => {0}", datum_->CharacterCardId));
   int32_t count = datum_->AwakeCount, max = Rules::GetMaxAwakeCount(*datum_);
   auto grown = CopyInfo(*datum_);

@@ -4,6 +4,7 @@
 
 #include <glm/gtc/quaternion.hpp>
 
+#include "base/Log.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Scenes/Battle/BattleAssets.h"
@@ -12,7 +13,6 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Input/Input.h"
 #include "engine/Input/TouchBox.h"
 #include "engine/Motion/Tweens.h"
@@ -81,7 +81,7 @@ void ZoneView::Setup(const Zone& zone, std::string_view shape) {
   chipSet_ = zone.MapChipMaterialName;
   auto chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   if (!chip) {
-    ツール::Debuggen::LogError("Cant Load MapChip Material Name is " + chipSet_);
+    base::Log::Mistake("Cant Load MapChip Material Name is " + chipSet_);
     chipSet_ = BattleAssets::DefaultMapChip;
     chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   }

@@ -1,11 +1,11 @@
 #include "client/Scenes/Battle/CutIns/FilmedFigure.h"
 
+#include "base/Log.h"
 #include "base/Utf.h"
 #include "client/Common/BattleModels/FilmedModel.h"
 #include "client/Common/BattleModels/Presentation.h"
 #include "client/Common/Models/PieceUtility.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Figures/Figure.h"
 #include "engine/Files/LayerNames.h"
 #include "engine/Ui/Canvas.h"
@@ -44,11 +44,11 @@ void FilmedFigure::BuildSet() {
 void FilmedFigure::Film(const Unit& unit, const std::string& motion, const Rig& rig) {
   BuildSet();
   model = Presentation::LoadUnitModelWithSkin(unit, modelParent.Get(), Presentation::LargeCostume);
-  if (!model) return ツール::Debuggen::LogError(unit.Name + "のモデルが存在しませんでした");
+  if (!model) return base::Log::Error(unit.Name + "のモデルが存在しませんでした");
   PrepareForFilming(*model, unit.ModelPosY);
   PlayWithHair(*model, motion);
   if (!rig)
-    ツール::Debuggen::LogError(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
+    base::Log::Error(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
   AddCamera(rig);
 }
 

@@ -1,8 +1,8 @@
 #include "client/Scenes/Battle/Hud/FlagTransitionController.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "base/Random.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Animator.h"
 
 namespace FlagTransition {
@@ -33,7 +33,7 @@ void FlagTransitionController::Initialize(int32_t waveNum, int32_t waveDenom, in
 
 void FlagTransitionController::PlaceStain(Image& stain, int32_t type) {
   if (!Show(stain, stainSprites, type)) {
-    ツール::Debuggen::LogError(base::Format("stains is max {0} => target: {1}", stainSprites.size(), type));
+    base::Log::Mistake(base::Format("stains is max {0} => target: {1}", stainSprites.size(), type));
     Show(stain, stainSprites, 0);
   }
   stain.TakeOwnSize();

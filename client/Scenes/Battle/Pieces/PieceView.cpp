@@ -10,7 +10,6 @@
 #include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Sound/SoundManager.h"
 #include "core/Battle/BattleData.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Core/Loop.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Figures/Figure.h"
@@ -42,12 +41,12 @@ void PieceEffectController::PlaySkillAvaliable(Object& model) {
   if (Object* effect = Presentation::CreateSkillAvailableEffect(model, Points::Of(model)))
     loopEffects[SkillAvailable] = effect;
   else
-    ツール::Debuggen::LogError("スキル発動選択エフェクト再生失敗 => attachPoint " + model.Name());
+    base::Log::Error("スキル発動選択エフェクト再生失敗 => attachPoint " + model.Name());
 }
 
 void PieceEffectController::PlayPassiveSkillActivated(Object& model) {
   if (!Presentation::CreatePassiveSkillEffect(model, Points::Of(model)))
-    ツール::Debuggen::LogError("スキル発動エフェクト再生失敗 => attachPoint " + model.Name());
+    base::Log::Error("スキル発動エフェクト再生失敗 => attachPoint " + model.Name());
 }
 
 void PieceEffectController::DestoryLoopEffect(const std::string& key) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Api/Shop/ShopSceneApi.h"
@@ -16,7 +17,6 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/Bundles.h"
 #include "client/Ui/Dialogs/DialogManager.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -195,7 +195,7 @@ void ShopGachaContent::ShowPage(bool isShown) {
 
 void ShopGachaContent::SetDatum(const ShopDatum& datum) {
   ShopContentBase::SetDatum(datum);
-  if (datum.Items.empty()) return ツール::Debuggen::LogError("[Shop] LineupDataが0個で来ました");
+  if (datum.Items.empty()) return base::Log::Error("[Shop] LineupDataが0個で来ました");
   _characterGachaView->SetData(ConvertToCharacterGachaData(datum, _bridgeDatum), _bridgeDatum.ExchangeInfos,
                                _bridgeDatum.ExchangeGachaPointInfos, _bridgeDatum.GachaId);
 }

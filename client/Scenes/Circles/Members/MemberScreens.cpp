@@ -1,6 +1,7 @@
 #include "client/Scenes/Circles/Members/MemberScreens.h"
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
@@ -10,7 +11,6 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/State/UserData.h"
-#include "core/Tools/Debug/Debuggen.h"
 #include "engine/Motion/Tweens.h"
 
 namespace Vorn {
@@ -51,7 +51,7 @@ void MemberScreenBase::ShowList(const CircleMemberRefs& members) {
 std::optional<int64_t> MemberScreenBase::UserIdOf(const CircleMemberRef& info, const char* failure) {
   auto id = CircleUtility::ParseId(info->UserInfo->Id);
   if (id) return id;
-  ツール::Debuggen::LogError("not a user id: " + info->UserInfo->Id);
+  base::Log::Error("not a user id: " + info->UserInfo->Id);
   ShowResult("情報", failure);
   return std::nullopt;
 }

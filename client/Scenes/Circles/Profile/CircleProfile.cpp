@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Common/Circles/CircleList.h"
 #include "client/Common/Circles/CircleParts.h"
@@ -11,7 +12,6 @@
 #include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn {
 
@@ -154,7 +154,7 @@ void CircleProfileEdit::OnClickCircleTag(const CircleHashTag::Tag& tag) {
     bool isUpdate = id == 2;
     auto number = CircleUtility::ParseId(entryId);
     if (!number) {
-      return ツール::Debuggen::LogError(
+      return base::Log::Error(
           (isUpdate ? "タグ更新に失敗しました id => " : "タグ削除に失敗しました id => ") + entryId);
     }
     isUpdate ? ExecuteUpdateCircleTag(*number, body->Name()) : ExecuteDeleteCircleTag(*number);

@@ -1,5 +1,6 @@
 #include "client/Scenes/Story/List/ScenarioListContent.h"
 
+#include "base/Log.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Common/Effects/TextEffects.h"
 #include "client/Frame/LoadingManager.h"
@@ -9,11 +10,9 @@
 #include "client/Scenes/Story/Player/AdvSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn::ScenarioList {
 
-using ツール::Debuggen;
 
 std::string CharacterImageId(const ScenarioGroupDatum& group) {
   bool hasPicture =
@@ -27,7 +26,7 @@ void ScenarioListContent::Initialize() {
 }
 
 void ScenarioListContent::Setup(const Groups& scenarioGroups) {
-  if (scenarioGroups.empty()) return Debuggen::LogError("シナリオグループデータが存在しません");
+  if (scenarioGroups.empty()) return base::Log::Error("シナリオグループデータが存在しません");
   scenarioGroups_ = scenarioGroups;
   _groupScroll->Setup(scenarioGroups);
   _groupInnerScroll->Setup(*scenarioGroups[0]);
@@ -64,7 +63,7 @@ engine::Routine<> ScenarioListContent::CheckOpenScenario(GroupRef groupDatum,
     openScenarioids_ = *released;
     if (groupDatum) ShowGroup(groupDatum);
   } else {
-    Debuggen::LogError("解放済みシナリオの取得に失敗");
+    base::Log::Error("解放済みシナリオの取得に失敗");
   }
   if (callback) callback();
 }
@@ -118,7 +117,7 @@ engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
   Loading busy;
   VORN::ResourceInfo price{datum->ConditionsValue, datum->ConditionsOptionValue};
   if (co_await ScenarioApi::OpenScenario(datum->Id, price)) co_return OnOpened(datum);
-  Debuggen::LogError("シナリオの解放に失敗");
+  base::Log::Error("シナリオの解放に失敗");
   // It may have been released all the same.
   auto released = co_await ScenarioApi::GetOpenScenario();
   auto isIt = [&](auto& story) { return story && story->ScenarioId == datum->Id; };

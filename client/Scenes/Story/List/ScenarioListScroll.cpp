@@ -1,12 +1,11 @@
 #include "client/Scenes/Story/List/ScenarioListScroll.h"
 
+#include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
-#include "core/Tools/Debug/Debuggen.h"
 
 namespace Vorn::ScenarioList {
 
-using ツール::Debuggen;
 
 void ScenarioListItem::SetDatum(DatumRef datum) {
   datum_ = std::move(datum);
@@ -66,12 +65,12 @@ void ScenarioListGroupScroll::OptionalSettings(ScenarioListItem& item, const Sce
 
 void ScenarioListGroupInnerScroll::Setup(const ScenarioGroupDatum& datum) {
   if (datum.Scenarios.empty())
-    return Debuggen::LogError(fmt::format("シナリオデータが存在しません => groupId: {0}", datum.Id));
+    return base::Log::Error(fmt::format("シナリオデータが存在しません => groupId: {0}", datum.Id));
   Setup(datum.Scenarios);
 }
 
 void ScenarioListGroupInnerScroll::Setup(const Scenarios& scenarios) {
-  if (scenarios.empty()) return Debuggen::LogError("シナリオデータが存在しません");
+  if (scenarios.empty()) return base::Log::Error("シナリオデータが存在しません");
   groupedScenarios_.clear();
   for (auto& scenario : scenarios) groupedScenarios_[scenario->SubGroup].push_back(scenario);
   OnClickSubGroup(scenarios[0]->SubGroup);
