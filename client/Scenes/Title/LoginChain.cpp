@@ -102,9 +102,9 @@ engine::Routine<bool> LoginChain::CreateAccount() {
 
 engine::Routine<> LoginChain::TellOfUnreadableAccount(std::filesystem::path file) {
   DialogManager::Instance()->OpenMessage(
-      "情報", fmt::format("保存されているアカウントを読み込めませんでした。\n"
-                          "バックアップがあれば、ゲームを終了して元に戻してください。\n\n"
-                          "新しく始めても、元のファイルは次のフォルダーに残ります。\n{}",
+      "情報", fmt::format("保存されているアカウントを\n読み込めませんでした。\n"
+                          "バックアップがあれば、\nゲームを終了して元に戻してください。\n\n"
+                          "新しく始めても、元のファイルは\n次のフォルダーに残ります。\n{}",
                           engine::Literal(file.parent_path().string())));
   co_await engine::Until([dialog = DialogManager::Instance()->CurrentDialog] { return !dialog.Lives(); });
 }
