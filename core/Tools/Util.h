@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "base/Format.h"
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"

@@ -84,6 +84,9 @@ public:
     MaskStep maskStep;
     uint32_t first = 0, count = 0;
   };
+  // Puts the triangles together. `part` is what the camera covers, in pixels of the target.
+  void Build(const Mat4& camera, Rect part);
+  const std::vector<Corner>& Corners() const { return corners_; }
 
 private:
   friend class Graphics;
@@ -95,8 +98,6 @@ private:
   struct Seat;
   struct Area;
 
-  // `part` is what the camera covers, in pixels of the target.
-  void Build(const Mat4& camera, Rect part);
   // Puts the items in their order and chooses which go out in one call; then writes their triangles.
   std::vector<Seat>& Join();
   void FillCorners(const std::vector<Seat>& seats);

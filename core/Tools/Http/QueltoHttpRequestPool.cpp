@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "base/Format.h"
 #include "base/Log.h"
 #include "core/Tools/Http/QueltoHttp.h"
 

@@ -68,7 +68,7 @@ TEST_F(FacadeTest, OnlyJoinedCirclesAreTheOwn) {
   });
   Login();
   for (auto status : {CircleRelationStatus::Subscribed, CircleRelationStatus::Pending}) {
-    Finish(CircleApi::ListCircle(status, nullptr, [] { ADD_FAILURE(); }));
+    EXPECT_TRUE(bool(Finish(CircleApi::ListCircle(status))));
   }
   ASSERT_EQ(Delivery::Circle::SubscribedCircles().size(), 1u);
   EXPECT_EQ(Delivery::Circle::SubscribedCircles()[0]->Id, 1);

@@ -1,5 +1,6 @@
 #include "client/Scenes/Circles/List/CircleSearchContent.h"
 
+#include "base/Format.h"
 #include "client/Scenes/Circles/CircleScreens.h"
 #include "core/State/Account.h"
 
