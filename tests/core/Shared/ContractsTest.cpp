@@ -17,7 +17,7 @@ TEST(Contracts, EveryServiceIsListed) {
   std::set<std::string> listed;
   AllServices::ForEachMethod([&](auto& method) {
     std::string path(method.Path());
-    listed.insert(path.substr(0, path.find('/')));
+    listed.insert(path.substr(1, path.find("/", 1) - 1));
   });
   std::regex declaration("\\nCONTRACT\\((\\w+),");
   for (auto& file : std::filesystem::directory_iterator("core/Shared/Services")) {

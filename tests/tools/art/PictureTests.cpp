@@ -25,7 +25,7 @@ std::array<int, 4> ColourOf(std::string_view fill, const Palette& palette = {}) 
   return Pixel(Rasterise(ReadDrawing(text, palette)), 5, 5);
 }
 
-std::string FaultOf(std::string_view inner) {
+std::string DrawingFault(std::string_view inner) {
   try {
     ReadDrawing(Picture(inner));
   } catch (const std::runtime_error& error) {
@@ -45,11 +45,11 @@ TEST(Pictures, NameTheirColours) {
 }
 
 TEST(Pictures, TellWhereAFaultStands) {
-  EXPECT_THAT(FaultOf("<cel d=\"M0 0H9\" fill=\"$mian\"/>"), testing::HasSubstr("<cel> at character 41"));
-  EXPECT_THAT(FaultOf("<g><blob/></g>"), testing::HasSubstr("<blob> at character 44: no such element"));
-  EXPECT_THAT(FaultOf("<path fill=\"$main*x\"/>"), testing::HasSubstr("is no colour"));
-  EXPECT_THAT(FaultOf("<path"), testing::HasSubstr("character"));
-  EXPECT_THAT(FaultOf(R"(<shape name="a"><put shape="a"/></shape><put shape="a"/>)"),
+  EXPECT_THAT(DrawingFault("<cel d=\"M0 0H9\" fill=\"$mian\"/>"), testing::HasSubstr("<cel> at character 41"));
+  EXPECT_THAT(DrawingFault("<g><blob/></g>"), testing::HasSubstr("<blob> at character 44: no such element"));
+  EXPECT_THAT(DrawingFault("<path fill=\"$main*x\"/>"), testing::HasSubstr("is no colour"));
+  EXPECT_THAT(DrawingFault("<path"), testing::HasSubstr("character"));
+  EXPECT_THAT(DrawingFault(R"(<shape name="a"><put shape="a"/></shape><put shape="a"/>)"),
               testing::HasSubstr("within"));
 }
 
