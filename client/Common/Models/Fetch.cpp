@@ -1,5 +1,6 @@
 #include "client/Common/Models/Fetch.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include <fmt/format.h>

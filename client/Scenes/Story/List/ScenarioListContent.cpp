@@ -13,7 +13,6 @@
 
 namespace Vorn::ScenarioList {
 
-
 std::string CharacterImageId(const ScenarioGroupDatum& group) {
   bool hasPicture =
       group.Type == ScenarioType::Character && group.ConditionsType == ScenarioConditionsType::GetCharacter;
