@@ -8,6 +8,17 @@ namespace Vorn {
 
 using VORN::ICardService;
 
+namespace {
+
+// After a lost answer the decks have been fetched anew, and show whether the server has saved this one.
+bool IsKept(const VORN::Ref<VORN::UserDeckInfo>& deck) {
+  auto* kept = UserData::Instance().UserDecks().Find(deck->Id);
+  return kept && *kept != deck && (*kept)->ShortRangeCardIds == deck->ShortRangeCardIds &&
+         (*kept)->LongRangeCardIds == deck->LongRangeCardIds;
+}
+
+}
+
 engine::Routine<> DeckApi::GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserCardInfo>>> callback,
                                        ErrorCallback errorCallback) {
   auto result = co_await WebApi::AskInDetail(ICardService::GetCardList);
@@ -37,7 +48,7 @@ engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::
   // A worker may pack the request while the deck is edited further.
   VORN::Ref<VORN::UserDeckInfo> copy = *deck;
   auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, copy);
-  if (!result.IsSuccess()) co_return errorCallback();
+  if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return errorCallback();
   UserData::Instance().UpdateUserDeck(deck);
   if (callback) callback();
 }

@@ -172,8 +172,8 @@ void CharacterCardDetail::LoadVoice(int64_t characterId) {
 
 Routine<> CharacterCardDetail::LoadTapVoice(int64_t characterId) {
   characterTap->SetVoice(characterId, {});
-  co_await FetchVoices(characterId, charaVoices);
-  characterTap->SetVoice(characterId, charaVoices);
+  auto fetched = co_await FetchVoices(characterId, charaVoices);
+  characterTap->SetVoice(characterId, fetched);
 }
 
 void CharacterCardDetail::ShowTapField(bool isShown) {

@@ -1,5 +1,6 @@
 #include "client/Common/Models/Fetch.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include <fmt/format.h>
@@ -41,17 +42,24 @@ Routine<std::shared_ptr<Sprite>> FetchPicture(PictureLoader load) {
   co_return sprite;
 }
 
-Routine<> FetchVoices(int64_t characterId, std::vector<std::string> names) {
-  std::vector<base::Task<>> tasks;
+Routine<std::vector<std::string>> FetchVoices(int64_t characterId, std::vector<std::string> names) {
+  std::vector<base::Task<bool>> tasks;
   for (auto& name : names) {
     auto path = ResourcePath(fmt::format("{}{}/{}", SoundUtility::VoiceRootPath, characterId, name));
     tasks.push_back(base::Run([path] {
       auto file = CacheNameResolver::Resolve(path);
       if (!std::filesystem::exists(file)) DownloadResourceManager::ForceDownloadResource(path);
-      if (std::filesystem::exists(file)) UnsealedSounds::Prepare(path);
+      if (!std::filesystem::exists(file)) return false;
+      UnsealedSounds::Prepare(path);
+      return true;
     }));
   }
-  co_await Until([tasks] { return std::ranges::all_of(tasks, &base::Task<>::IsDone); });
+  co_await Until([tasks] { return std::ranges::all_of(tasks, &base::Task<bool>::IsDone); });
+  std::vector<std::string> fetched;
+  for (std::size_t i = 0; i < tasks.size(); ++i) {
+    if (!tasks[i].Error() && tasks[i].Result()) fetched.push_back(names[i]);
+  }
+  co_return fetched;
 }
 
 void PictureSlot::Show(Image& image, const std::string& bundleName, PictureLoader load) {
@@ -69,10 +77,10 @@ void VoiceSet::Load(int64_t characterId, std::vector<std::string> names) {
 }
 
 Routine<> VoiceSet::Fetch() {
-  co_await FetchVoices(characterId_, names_);
+  names_ = co_await FetchVoices(characterId_, names_);
   auto& sounds = SoundManager::Instance();
   for (auto& name : names_) sounds.LoadVoice(characterId_, name);
-  if (!waiting_.empty()) sounds.PlayVoice(characterId_, std::exchange(waiting_, ""), 1, 0, false);
+  PlayLoaded(std::exchange(waiting_, ""));
 }
 
 void VoiceSet::Unload() {
@@ -86,9 +94,13 @@ void VoiceSet::Unload() {
 void VoiceSet::Play(const std::string& name) {
   if (loading_.IsRunning()) {
     waiting_ = name;
-  } else if (!IsEmpty()) {
-    SoundManager::Instance().PlayVoice(characterId_, name, 1, 0, false);
+  } else {
+    PlayLoaded(name);
   }
+}
+
+void VoiceSet::PlayLoaded(const std::string& name) {
+  if (std::ranges::count(names_, name)) SoundManager::Instance().PlayVoice(characterId_, name, 1, 0, false);
 }
 
 }

@@ -24,8 +24,9 @@ using PictureLoader = std::function<std::shared_ptr<engine::Sprite>()>;
 // `load` runs on a worker. Ends when the picture is decoded, or with null when there is none.
 engine::Routine<std::shared_ptr<engine::Sprite>> FetchPicture(PictureLoader load);
 
-// Ends when the voices can be loaded and played without a download.
-engine::Routine<> FetchVoices(int64_t characterId, std::vector<std::string> names);
+// Ends with those of the voices that can be loaded and played without a download. Any other hasn't come, and
+// asking for it would block the main thread.
+engine::Routine<std::vector<std::string>> FetchVoices(int64_t characterId, std::vector<std::string> names);
 
 // Puts one picture after another on an image. One whose bundle is on the device shows at once; for any other
 // the image stays empty until it has come, unless another was asked for meanwhile.
@@ -52,6 +53,7 @@ public:
 
 private:
   engine::Routine<> Fetch();
+  void PlayLoaded(const std::string& name);
 
   int64_t characterId_ = 0;
   std::vector<std::string> names_;

@@ -222,8 +222,7 @@ engine::Routine<> UserProfileContent::CreateModel(VORN::Ref<VORN::UserCardInfo> 
   if (userCard) ModelUtility::SetupSkin(model.Get(), userCard->SkinIds);
   auto* row = MasterDataCollection::FindCharacterCard(id);
   if (!characterTap || !row) co_return;
-  std::vector<std::string> voices{TapVoice};
-  co_await FetchVoices(row->characterId, voices);
+  auto voices = co_await FetchVoices(row->characterId, {TapVoice});
   characterTap->SetVoice(row->characterId, voices);
 }
 

@@ -13,7 +13,6 @@
 
 namespace Vorn::ScenarioList {
 
-
 std::string CharacterImageId(const ScenarioGroupDatum& group) {
   bool hasPicture =
       group.Type == ScenarioType::Character && group.ConditionsType == ScenarioConditionsType::GetCharacter;
@@ -116,9 +115,13 @@ void ScenarioListContent::OnClickScenarioOpen(const DatumRef& datum) {
 engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
   Loading busy;
   VORN::ResourceInfo price{datum->ConditionsValue, datum->ConditionsOptionValue};
-  if (co_await ScenarioApi::OpenScenario(datum->Id, price)) co_return OnOpened(datum);
+  if (co_await ScenarioApi::OpenScenario(datum->Id, price)) {
+    OnOpened(datum);
+    DialogManager::Instance()->OpenMessage("情報", "シナリオがアンロックされました");
+    co_return;
+  }
   base::Log::Error("シナリオの解放に失敗");
-  // It may have been released all the same.
+  // It may have been released all the same. The player still reads of the failure then, so the row shows it.
   auto released = co_await ScenarioApi::GetOpenScenario();
   auto isIt = [&](auto& story) { return story && story->ScenarioId == datum->Id; };
   if (released && std::ranges::any_of(*released, isIt)) OnOpened(datum);
@@ -126,7 +129,6 @@ engine::Routine<> ScenarioListContent::OpenScenario(DatumRef datum) {
 
 void ScenarioListContent::OnOpened(const DatumRef& datum) {
   datum->SetLock(true);
-  DialogManager::Instance()->OpenMessage("情報", "シナリオがアンロックされました");
   for (auto* item : _groupInnerScroll->ScenarioScrollRect().content->GetAllBelow<ScenarioListItem>()) {
     if (item->id == datum->Id) item->SetDatum(datum);
   }
