@@ -2,6 +2,9 @@
 
 #include "engine/Draw/TextLayout.h"
 
+// fontconfig keeps its patterns by offsets, which the leak check doesn't follow.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, std::size_t size) {
   // The first byte decides how narrow the lines are.
   if (size < 1 || size > 400) return 0;
