@@ -117,6 +117,7 @@ engine::Routine<> SceneManager::LoadSceneAsync(SceneInfo info, bool isNext) {
   auto preload = loader.Start(loader.LoadSceneApi(info));
 
   co_await Transition(true);
+  LoadingManager::SetLoadingBarProgress(Calls.begin);
   if (transition_ != TransitionType::None) LoadingManager::OpenLoading(LoadingType::LoadingBarOnly);
   loader.AllowFinishCheck = true;
   while (preload.IsRunning()) {
@@ -137,9 +138,12 @@ engine::Routine<> SceneManager::LoadSceneAsync(SceneInfo info, bool isNext) {
   co_await engine::Until([load] { return load->IsDone(); });
   engine::Scenes::Loaded().Remove(token);
 
+  LoadingManager::SetLoadingBarProgress(Files.begin);
   for (auto* controller = CurrentController(); controller && controller->IsLoading();
        controller = CurrentController()) {
-    Files.Show(double(controller->PrefetchDownloadedSize()), double(controller->PrefetchTotalSize()));
+    // The total is 0 until the sizes are known. The bar waits then, since it would have to go back later.
+    if (auto total = controller->PrefetchTotalSize())
+      Files.Show(double(controller->PrefetchDownloadedSize()), double(total));
     co_await engine::NextFrame();
   }
   LoadingManager::SetLoadingBarProgress(Files.end);

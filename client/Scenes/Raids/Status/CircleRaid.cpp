@@ -44,6 +44,8 @@ void CircleRaid::FollowHeader(bool isOpen) {
 void CircleRaid::OnLate() {
   if (listed_ != RaidManager::CircleRaidInfo && !loading_.IsRunning() && !entering_.IsRunning())
     loading_ = Start(GetRooms());
+  // Nobody has to ask for it once the full download has ended.
+  if (!BackgroundDownloader::Instance()->IsDownloading()) raidRoomListContent->SetBlockActive(false);
 }
 
 void CircleRaid::OnClickUpdate() {
