@@ -45,13 +45,13 @@ TEST(BattleRoom, PushesKeepTheMembersRight) {
       {"somebody comes", [&] { room.OnJoinRoom(member(30)); }, 1, 1, 0},
       {"again", [&] { room.OnJoinRoom(member(30)); }, 0, 1, 0},
       {"two are invited", [&] { invite({10, 5}); }, 1, 1, 2},
-      {"one of them once more", [&] { invite({6, 5, 7}); }, 0, 1, 3},
-      {"an invited one comes", [&] { room.OnJoinRoom(member(10)); }, 1, 2, 2},
-      {"an invitation is taken back", [&] { room.OnCanceledInviteUser(Make<InvitedMember>(5)); }, 1, 2, 1},
-      {"a stranger is ready", [&] { room.OnRoomReady(member(99, true)); }, 0, 2, 1},
-      {"one is ready", [&] { room.OnRoomReady(member(10, true)); }, 1, 2, 1},
-      {"a stranger's deck", [&] { room.OnChangeDeck(member(99)); }, 1, 2, 1},
-      {"a stranger leaves", [&] { room.OnLeaveRoom(member(99)); }, 0, 2, 1},
+      {"one of them once more, and two others", [&] { invite({6, 5, 7}); }, 1, 1, 4},
+      {"an invited one comes", [&] { room.OnJoinRoom(member(10)); }, 1, 2, 3},
+      {"an invitation is taken back", [&] { room.OnCanceledInviteUser(Make<InvitedMember>(5)); }, 1, 2, 2},
+      {"a stranger is ready", [&] { room.OnRoomReady(member(99, true)); }, 0, 2, 2},
+      {"one is ready", [&] { room.OnRoomReady(member(10, true)); }, 1, 2, 2},
+      {"a stranger's deck", [&] { room.OnChangeDeck(member(99)); }, 1, 2, 2},
+      {"a stranger leaves", [&] { room.OnLeaveRoom(member(99)); }, 0, 2, 2},
   };
   for (auto& [what, push, changes, members, invited] : cases) {
     SCOPED_TRACE(what);

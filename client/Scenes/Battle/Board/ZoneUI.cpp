@@ -81,7 +81,7 @@ void ZoneView::Setup(const Zone& zone, std::string_view shape) {
   chipSet_ = zone.MapChipMaterialName;
   auto chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   if (!chip) {
-    base::Log::Mistake("Cant Load MapChip Material Name is " + chipSet_);
+    base::Log::Error("Cant Load MapChip Material Name is " + chipSet_);
     chipSet_ = BattleAssets::DefaultMapChip;
     chip = Vorn::ResourcesLoader::LoadMapchip(chipSet_, zone.PrefabNo);
   }

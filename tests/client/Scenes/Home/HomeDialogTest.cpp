@@ -188,7 +188,7 @@ TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   TapCaption("称号");
   Pick(1);
   Pick(3);
-  EXPECT_TRUE(Says("シーズンで1位になる") && !Says("入局する"));
+  EXPECT_TRUE(Says("シーズンで50回勝利する") && !Says("入局する"));
   local.failures.Order("IUserService/UpdateUserHonorId", {2, ""}, 1);
   TapCaption("変更する");
   EXPECT_EQ(Account::headerInfo->UserInfo->HonorId, 3);
@@ -201,7 +201,7 @@ TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   EXPECT_THAT(Worn(), testing::ElementsAre(6));
   TapCaption("OK");
   EXPECT_EQ(Title(), "称号");
-  EXPECT_TRUE(Says("シーズンで1位になる") && !Says("主を10体倒す"));
+  EXPECT_TRUE(Says("シーズンで50回勝利する") && !Says("主を10体倒す"));
 }
 
 TEST_F(HomeDialogs, AccountTasksLeadBackToTheMenu) {
