@@ -45,9 +45,7 @@ engine::Routine<> DeckApi::GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::Us
 
 engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::function<void()> callback,
                                        ErrorCallback errorCallback) {
-  // A worker may pack the request while the deck is edited further.
-  VORN::Ref<VORN::UserDeckInfo> copy = *deck;
-  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, copy);
+  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, deck);
   if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return errorCallback();
   UserData::Instance().UpdateUserDeck(deck);
   if (callback) callback();
