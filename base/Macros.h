@@ -34,7 +34,8 @@
 #define VORN_EACH(macro, ...) VORN_EACH_WITH(VORN_CALL, macro, __VA_ARGS__)
 #define VORN_CALL(macro, item) macro(item)
 
-// What stands in the parentheses of an item: VORN_BARE item. (A macro of its own, for VORN_EXPAND's are busy.)
+// What stands in the parentheses of an item: VORN_BARE item. (A macro of its own, for VORN_EXPAND's are
+// busy.)
 #define VORN_BARE(...) __VA_ARGS__
 
 #define VORN_CAT(a, b) VORN_CAT_(a, b)

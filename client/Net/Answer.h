@@ -1,7 +1,7 @@
 #pragma once
 
-// What a call to the server was answered, or nothing: false for `void`, an absent record for a record, else an
-// empty optional.
+// What a call to the server was answered, or nothing: false for `void`, an absent record for a record, else
+// an empty optional.
 //
 //   Asking<VORN::Ref<VORN::GachaInfo>> Find(int64_t id);     // a routine that asks the server
 //   if (auto gacha = co_await Find(3)) Show(*gacha);         // no answer: the player has been told why

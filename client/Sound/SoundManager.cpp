@@ -13,7 +13,6 @@
 
 namespace Vorn {
 
-
 namespace {
 
 std::string Normal(const std::string& name) {

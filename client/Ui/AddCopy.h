@@ -14,7 +14,7 @@ inline engine::Object& AddCopy(const engine::Object& prototype, engine::Object& 
 
 // Copies the component's object and returns the copy's component.
 template <class T>
-requires requires(T& component) { component.Owner(); }
+  requires requires(T& component) { component.Owner(); }
 T& AddCopy(T& prototype, engine::Object& parent) {
   return *AddCopy(prototype.Owner(), parent).template Get<T>();
 }

@@ -79,20 +79,15 @@ public:
 template <class T>
 concept WritesItself = std::derived_from<T, IBeitable>;
 template <class T>
-concept Beitable = WritesItself<T> || requires {
-  requires std::same_as<decltype(T::BeitableAttr), const BeitableAttribute>;
-};
+concept Beitable = WritesItself<T> ||
+                   requires { requires std::same_as<decltype(T::BeitableAttr), const BeitableAttribute>; };
 
 // Called just before an object is written (so it changes mutable members only), and just after it has been
 // read. A member of another object gets no AfterDebeit.
 template <class T>
-concept IBeforeBeitHandler = requires(const T& object) {
-  object.BeforeBeit();
-};
+concept IBeforeBeitHandler = requires(const T& object) { object.BeforeBeit(); };
 template <class T>
-concept IAfterDebeitHandler = requires(T& object) {
-  object.AfterDebeit();
-};
+concept IAfterDebeitHandler = requires(T& object) { object.AfterDebeit(); };
 
 // Types that hold another one or nothing.
 template <class T> struct Holder : std::false_type {};

@@ -47,7 +47,7 @@ public:
   }
 
   // One member of all objects, read without building any.
-  template <class V> std::vector<V> Column(V T::*column) const;
+  template <class V> std::vector<V> Column(V T::* column) const;
 
 private:
   LazyList(base::List<uint8_t> bytes, bool allowMissing) : bytes_(std::move(bytes)), reader_(bytes_) {
@@ -85,7 +85,7 @@ private:
   std::unique_ptr<std::atomic<const T*>[]> built_;
 };
 
-template <class T> template <class V> std::vector<V> LazyList<T>::Column(V T::*column) const {
+template <class T> template <class V> std::vector<V> LazyList<T>::Column(V T::* column) const {
   const BeitableAttribute& options = *reader_.DefaultBeitableAttr;
   std::string_view name;
   BeitTimeOption time = options.BeitTime;

@@ -123,7 +123,7 @@ public:
 
 protected:
   // Every row whose column has that value, in their order; absent while the table isn't filled.
-  template <class Value> base::List<const Row*> Select(Value Row::*column, const Value& value) const {
+  template <class Value> base::List<const Row*> Select(Value Row::* column, const Value& value) const {
     auto rows = All();
     if (rows.IsNull()) return nullptr;
     auto found = base::List<const Row*>::Empty();

@@ -30,12 +30,13 @@ struct Extentions {
 
   // Into a set; what it holds already changes nothing.
   template <class Set>
-  requires(!requires { typename Set::mapped_type; }) static void AddRange(Set& self, const auto& values) {
+    requires(!requires { typename Set::mapped_type; })
+  static void AddRange(Set& self, const auto& values) {
     self.insert(values.begin(), values.end());
   }
   // Into a dictionary; throws std::invalid_argument for a key that it holds already.
   template <class Map>
-  requires requires { typename Map::mapped_type; }
+    requires requires { typename Map::mapped_type; }
   static void AddRange(Map& self, const auto& values) {
     for (auto& [key, value] : values) {
       if (!self.Add(key, value)) throw std::invalid_argument("The dictionary has that key");

@@ -78,9 +78,9 @@ void いに::Parse(const std::vector<std::string>& lines) {
     }
     auto key = Key(line);
     if (!current || !key) {
-      throw BrokenFile(fmt::format("{}行目が壊れてる", number),
-                       fmt::format("line {} is {}", number,
-                                   key ? "in no [Section]" : "neither [Section] nor key=value"));
+      throw BrokenFile(
+          fmt::format("{}行目が壊れてる", number),
+          fmt::format("line {} is {}", number, key ? "in no [Section]" : "neither [Section] nor key=value"));
     }
     current->Values.Add(*key, std::string(base::Trim(std::string_view(line).substr(line.find('=') + 1))));
   }

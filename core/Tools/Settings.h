@@ -30,8 +30,8 @@ public:
     return settings;
   }
 
-  // What vorn.ini says in vain, a sentence each: lines that can't be read, sections and names that no module of
-  // this program has, values that don't fit. `others` are the sections that only another program reads.
+  // What vorn.ini says in vain, a sentence each: lines that can't be read, sections and names that no module
+  // of this program has, values that don't fit. `others` are the sections that only another program reads.
   static std::vector<std::string> Mistakes(const std::vector<std::string>& others);
   static std::vector<std::string> Mistakes(const Plist::いに& file, const std::vector<std::string>& others);
 

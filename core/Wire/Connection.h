@@ -32,14 +32,13 @@ public:
   auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
     using Reply = typename VORN::Method<Contract, Signature>::Reply;
     base::Promise<ServiceResult<Reply>> promise;
-    CallBytes(method.Path(), method.Request(arguments...),
-              [promise](PackedResult packed) {
-                try {
-                  promise.Set(UnpackReply<Reply>(std::move(packed)));
-                } catch (...) {
-                  promise.Fail(std::current_exception());
-                }
-              });
+    CallBytes(method.Path(), method.Request(arguments...), [promise](PackedResult packed) {
+      try {
+        promise.Set(UnpackReply<Reply>(std::move(packed)));
+      } catch (...) {
+        promise.Fail(std::current_exception());
+      }
+    });
     return promise.GetTask();
   }
 

@@ -58,7 +58,8 @@ public:
   }
   Handle(T& entity) : Handle(&entity) {}
   template <class Derived>
-  requires std::is_convertible_v<Derived*, T*> Handle(const Handle<Derived>& other) : Handle(other.Get()) {}
+    requires std::is_convertible_v<Derived*, T*>
+  Handle(const Handle<Derived>& other) : Handle(other.Get()) {}
 
   T* Get() const { return entity_ && Entity::Generation(slot_) == generation_ ? entity_ : nullptr; }
   explicit operator bool() const { return Get() != nullptr; }

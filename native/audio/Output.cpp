@@ -71,8 +71,8 @@ private:
   bool hasAudio_ = false;
 };
 
-// Null when there is no device, or none that opens in time: a sound server may accept and never answer, and its
-// library has patience for half a minute. Whatever such an attempt comes to later is dropped.
+// Null when there is no device, or none that opens in time: a sound server may accept and never answer, and
+// its library has patience for half a minute. Whatever such an attempt comes to later is dropped.
 std::unique_ptr<Output> OpenDevice(const Output::Fill& fill) {
   constexpr auto Patience = std::chrono::seconds(3);
   struct Attempt {

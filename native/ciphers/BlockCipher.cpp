@@ -92,9 +92,8 @@ CryptoResult Call(const KeyContext* key, ENCODE encode, Direction direction, con
                   uint8_t* output, int32_t length) {
   if (!key) return CryptoResult::INVALID_KEY;
   if (length < 0 || (length > 0 && (!input || !output))) return CryptoResult::INVALID_DATA_LENGTH;
-  return Try(CryptoResult::ALLOC_FAILED, [&] {
-    return Transform(*key, encode, direction, {input, size_t(length)}, output);
-  });
+  return Try(CryptoResult::ALLOC_FAILED,
+             [&] { return Transform(*key, encode, direction, {input, size_t(length)}, output); });
 }
 
 // The key schedules that a cipher needs must have been asked for when the context was made.

@@ -39,7 +39,7 @@ void RegisterBadges(World& world) {
     return CountAll(chat, others, caller.userId, partnerTimes, circleTimes);
   };
   // One counter of the whole, so that the two never differ.
-  auto one = [all](auto BadgeInfo::*counter) {
+  auto one = [all](auto BadgeInfo::* counter) {
     return [all, counter](const Caller& caller) { return all(caller, {}, {}).*counter; };
   };
   services.On(IBadgeService::GetBadgeInfo, all);

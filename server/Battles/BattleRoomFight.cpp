@@ -56,7 +56,9 @@ void BattleRoom::Relay(int64_t userId, const Fight::Command& command) {
   if (!IsLesson() || !IsCompanion(command->UserId)) command->UserId = userId;
   if (!fight_->Take(command)) return;
   // Whoever has reported the end plays no more, and may have missed commands while the line was down.
-  auto isPlaying = [](auto& member) { return member.stage == Stage::Built || member.stage == Stage::Playing; };
+  auto isPlaying = [](auto& member) {
+    return member.stage == Stage::Built || member.stage == Stage::Playing;
+  };
   for (auto& member : members_) {
     if (member.peer && isPlaying(member)) member.peer->Push(Receiver::ReceiveBattleCommand, command);
   }

@@ -17,8 +17,7 @@ public:
   explicit LoginBonuses(World& world)
       : LoginBonuses(world.Get<Database>(), world.Get<Possessions>(), world.Get<Calendar>(),
                      &world.Get<Deeds>()) {}
-  LoginBonuses(Database& database, Possessions& possessions, const Calendar& calendar,
-               Deeds* deeds = nullptr)
+  LoginBonuses(Database& database, Possessions& possessions, const Calendar& calendar, Deeds* deeds = nullptr)
       : database_(database), possessions_(possessions), calendar_(calendar), deeds_(deeds) {}
 
   VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);

@@ -97,7 +97,7 @@ Ware ReadWare(const Cells& cells) {
   return ware;
 }
 
-std::optional<Offer> Find(const Catalog& catalog, int64_t Ware::*member, int64_t value) {
+std::optional<Offer> Find(const Catalog& catalog, int64_t Ware::* member, int64_t value) {
   for (auto& lineup : catalog.lineups) {
     for (auto& ware : lineup.wares) {
       if (value && ware.*member == value) return Offer{lineup, ware};

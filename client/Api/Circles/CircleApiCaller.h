@@ -1,8 +1,8 @@
 #pragma once
 
-// Starts an operation of CircleApi so that it outlives the screen that asked for it: the cache is brought up to
-// date whatever becomes of the screen. After the operation's own arguments come the callbacks for an answer
-// and for none, which must therefore be bound to their owner (CirclePrefabBase::Reply and Failed).
+// Starts an operation of CircleApi so that it outlives the screen that asked for it: the cache is brought up
+// to date whatever becomes of the screen. After the operation's own arguments come the callbacks for an
+// answer and for none, which must therefore be bound to their owner (CirclePrefabBase::Reply and Failed).
 
 #include <tuple>
 

@@ -24,8 +24,7 @@ fs::path FileOf(const Product& product) {
 
 std::string ProductExtension::FileNameOf(const Product& product, std::string_view extension) {
   auto name = product.storeSpecificId;
-  std::ranges::replace_if(
-      name, [](char letter) { return letter == '/' || letter == '\\' || !letter; }, '_');
+  std::ranges::replace_if(name, [](char letter) { return letter == '/' || letter == '\\' || !letter; }, '_');
   return name.append(extension);
 }
 

@@ -10,8 +10,8 @@ class ScenarioApi {
 public:
   static Asking<VORN::List<VORN::Ref<VORN::ScenarioInfo>>> GetOpenScenario();
   // Releases a story against items, which are taken from UserData.
-  static Asking<VORN::Ref<VORN::ReleaseScenarioResultInfo>> OpenScenario(int64_t id,
-                                                                         VORN::Ref<VORN::ResourceInfo> resource);
+  static Asking<VORN::Ref<VORN::ReleaseScenarioResultInfo>>
+  OpenScenario(int64_t id, VORN::Ref<VORN::ResourceInfo> resource);
   static Asking<void> ReadScenario(int64_t id);
 };
 

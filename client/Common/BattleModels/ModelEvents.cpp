@@ -82,8 +82,7 @@ Object* EffectEvent::Spawn(const EffectEventData& data) {
 
 void CallFaceAnimation::OnStarted() {
   auto* points = Owner().Get<CharacteAttachPoint>();
-  if (!points)
-    return base::Log::Error("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
+  if (!points) return base::Log::Error("エラー：CharacteAttachPointが存在しません。" + Owner().Name());
   animator = AnimatorOf(points->Find("Face_Root"));
 }
 

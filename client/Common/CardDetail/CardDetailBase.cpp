@@ -23,8 +23,7 @@ void CardDetailHeader::SetDatum(const VORN::UserCardInfo& info) {
 
 void CardDetailHeader::SetDatum(int64_t characterCardId) {
   if (auto* row = MasterDataCollection::FindCharacterCard(characterCardId)) return SetDatum(*row);
-  base::Log::Error(
-      base::Format("Not found id from CharacterCardMaster => id: {0}", characterCardId));
+  base::Log::Error(base::Format("Not found id from CharacterCardMaster => id: {0}", characterCardId));
 }
 
 void CardDetailHeader::SetDatum(const CharacterCardObzekt::Obzekt& row) {

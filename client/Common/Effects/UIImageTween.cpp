@@ -98,7 +98,7 @@ void UIImageTween::SetLoops(int32_t passes) { loops = Util::ClampMin(passes, min
 
 void UIImageTween::SetOffset(float phase) { offset = Util::ClampMin(phase, minOffset); }
 
-void UIImageTween::SetCurve(Curve UIImageTween::*channel, Curve curve) {
+void UIImageTween::SetCurve(Curve UIImageTween::* channel, Curve curve) {
   Util::ClampKeyTimes01(curve.keys);
   this->*channel = std::move(curve);
 }

@@ -84,7 +84,7 @@ public:
   void SetLoops(int32_t passes);
   void SetOffset(float phase);
   // Stores the curve with its keys' times moved into the pass: SetCurve(&UIImageTween::sizeW, curve).
-  void SetCurve(engine::Curve UIImageTween::*channel, engine::Curve curve);
+  void SetCurve(engine::Curve UIImageTween::* channel, engine::Curve curve);
 
   void Play();
   void Stop() { playing_.Stop(); }

@@ -42,10 +42,9 @@ void GachaPreview::Initialize(std::function<void(bool)> showPage) {
       if (isOn) _attentionText->SetText(text);
     });
   };
-  _charaDetail->SetTogglesAction(
-      note("※各パラメーターは進化後、レベルMAXの値を表示しています。"),
-      note("※スキルレベル最大の状態を表示しています。"),
-      Bound(*this, [this](bool isOn) { HiddentAttention(isOn); }));
+  _charaDetail->SetTogglesAction(note("※各パラメーターは進化後、レベルMAXの値を表示しています。"),
+                                 note("※スキルレベル最大の状態を表示しています。"),
+                                 Bound(*this, [this](bool isOn) { HiddentAttention(isOn); }));
 }
 
 void GachaPreview::HiddentAttention(bool isProfile) { _attentionText->Owner().SetActive(!isProfile); }

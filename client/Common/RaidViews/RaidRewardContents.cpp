@@ -85,9 +85,8 @@ void CircleRaidContributionRewardContent::OnClickAllReceiveContributionReward() 
 engine::Routine<> CircleRaidContributionRewardContent::Receive(std::optional<int64_t> rewardId) {
   Loading busy;
   int64_t circleId = Delivery::Circle::SelectCircleID;
-  auto received =
-      co_await (rewardId ? CircleRaidApi::ReceiveContributionReward(circleId, *rewardId)
-                         : CircleRaidApi::ReciveAllContributionReward(circleId));
+  auto received = co_await (rewardId ? CircleRaidApi::ReceiveContributionReward(circleId, *rewardId)
+                                     : CircleRaidApi::ReciveAllContributionReward(circleId));
   if (received) {
     for (auto& reward : _contributionList->RewardList) {
       if (IsReceivable(reward) && reward->Id == rewardId.value_or(reward->Id))

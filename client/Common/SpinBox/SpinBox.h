@@ -51,8 +51,8 @@ public:
 
   // Builds everything anew, that page in the middle.
   template <class Receiver>
-  requires std::derived_from<Receiver, engine::Component> &&
-      std::derived_from<Receiver, ISpinBoxEventReceiver>
+    requires std::derived_from<Receiver, engine::Component> &&
+             std::derived_from<Receiver, ISpinBoxEventReceiver>
   void Setup(int32_t contentCount, Receiver& receiver, int32_t indexNum) {
     receiver_ = &receiver, receiverLives_ = receiver;
     Build(contentCount, indexNum);

@@ -82,8 +82,6 @@ engine::Routine<> StaminaRecovery::StaminaHeal(int64_t circleId, Resources list)
   if (co_await ItemBoxApi::HealStamina(circleId, list)) CheckDialog("回復しました。");
 }
 
-void StaminaRecovery::CheckDialog(const Text& text) {
-  DialogManager::Instance()->OpenMessage("情報", text);
-}
+void StaminaRecovery::CheckDialog(const Text& text) { DialogManager::Instance()->OpenMessage("情報", text); }
 
 }

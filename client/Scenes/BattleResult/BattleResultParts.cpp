@@ -54,8 +54,7 @@ void BattleResultRankObject::Setup(std::optional<ResultGrade> grade, int32_t sco
   _battleScore->SetScore(score);
   if (!grade) return ShowOnly(_rankObjects, -1);
   auto index = RankIndexs.find(*grade);
-  if (index == RankIndexs.end())
-    return base::Log::Mistake(Format("Not Defined Grade => {0}", *grade));
+  if (index == RankIndexs.end()) return base::Log::Mistake(Format("Not Defined Grade => {0}", *grade));
   ShowOnly(_rankObjects, index->second);
   // It comes down like a seal.
   Object& seal = *_rankObjects[std::size_t(index->second)];

@@ -88,9 +88,7 @@ void CircleChat::CreateShareGacha(int64_t roomId) {
   Start(Tell(GachaSceneApi::GetShareGachaInfo(roomId), show, Failed()));
 }
 
-void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) {
-  Start(Draw(info));
-}
+void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) { Start(Draw(info)); }
 
 engine::Routine<> CircleChat::Draw(VORN::ShareGachaInfo info) {
   Loading busy;

@@ -1,8 +1,8 @@
 #pragma once
 
-// What lasts on a piece after a skill: more attack, less speed, a burn. The rules sum the values of one type, or
-// ask whether one is there; nothing merges or refreshes them. Burn, freeze, paralysis and poison are shown on
-// their target, and removed by the protections against them.
+// What lasts on a piece after a skill: more attack, less speed, a burn. The rules sum the values of one type,
+// or ask whether one is there; nothing merges or refreshes them. Burn, freeze, paralysis and poison are shown
+// on their target, and removed by the protections against them.
 
 #include <cstdint>
 #include <optional>

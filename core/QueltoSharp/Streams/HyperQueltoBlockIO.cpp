@@ -39,15 +39,13 @@ struct HyperQueltoBlockIO::Callbacks {
   }
 
   static QLT_RESULT HMB_Read(void* context, int64_t offset, uint8_t* buffer, int32_t size, int32_t* done) {
-    return Do(context, done, [&](base::Stream& stream) {
-      return ReadAt(stream, offset, {buffer, std::size_t(size)});
-    });
+    return Do(context, done,
+              [&](base::Stream& stream) { return ReadAt(stream, offset, {buffer, std::size_t(size)}); });
   }
   static QLT_RESULT HMB_Write(void* context, int64_t offset, const uint8_t* bytes, int32_t size,
                               int32_t* done) {
-    return Do(context, done, [&](base::Stream& stream) {
-      return WriteAt(stream, offset, {bytes, std::size_t(size)});
-    });
+    return Do(context, done,
+              [&](base::Stream& stream) { return WriteAt(stream, offset, {bytes, std::size_t(size)}); });
   }
   static QLT_RESULT HMB_Flush(void* context) {
     int32_t done;

@@ -23,8 +23,7 @@ void TBJString::FailEnum(const std::type_info& type, std::string_view value) {
 }
 
 void TBJString::ReportEnum(const std::type_info& type, std::string_view value, std::string_view debugText) {
-  base::Log::Error(
-      fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
+  base::Log::Error(fmt::format("\"{}\" enum({}) not found {}", value, base::TypeName(type), debugText));
 }
 
 }

@@ -67,14 +67,12 @@ TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
   auto other = Account::Guid();
 
   local.failures.Order("IRegistrationService/ExecuteInheritedPassword/reply", {14, ""}, 1);
-  Finish(StartSceneApi::StartDataTransfer(
-      code, "geheim123", [] { ADD_FAILURE(); }, failed));
+  Finish(StartSceneApi::StartDataTransfer(code, "geheim123", [] { ADD_FAILURE(); }, failed));
   EXPECT_EQ(failures, 1);
   StartAnew();
   EXPECT_EQ(Account::Guid(), other);
 
-  Finish(StartSceneApi::StartDataTransfer(
-      code, "geheim123", [] {}, failed));
+  Finish(StartSceneApi::StartDataTransfer(code, "geheim123", [] {}, failed));
   StartAnew();
   EXPECT_EQ(Account::Code(), code);
   Connect();

@@ -15,7 +15,8 @@ struct Page : engine::Component {};
 // A player with 300 premium stones, who converts ten of them.
 struct AskTest : NetScreen {
   static constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
-  static constexpr const char* Question = "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
+  static constexpr const char* Question =
+      "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
   std::atomic<int> conversions = 0;
 
   void SetUp() override {

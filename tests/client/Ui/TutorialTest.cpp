@@ -35,8 +35,7 @@ TEST_F(TutorialTest, ATapAnywhereGoesOnWithAClearScreen) {
   EXPECT_TRUE(IsEmpty());
   bool isNext = false;
   Tutorial().SwitchBlurBG(true);
-  Tutorial().DoStep(
-      "ようこそ", [&] { isNext = IsEmpty(); }, 0, true);
+  Tutorial().DoStep("ようこそ", [&] { isNext = IsEmpty(); }, 0, true);
   Run(0.1);
   Tap({20, 1900});
   EXPECT_TRUE(isNext);
@@ -45,8 +44,7 @@ TEST_F(TutorialTest, ATapAnywhereGoesOnWithAClearScreen) {
 TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
   int taps = 0;
   Point(tab);
-  Tutorial().DoStep(
-      "まずは", [&] { ++taps; }, 1, false);
+  Tutorial().DoStep("まずは", [&] { ++taps; }, 1, false);
   Run(0.3);
   for (engine::Vec2 place : {engine::Vec2(540, 600), engine::Vec2(100, 1700), engine::Vec2(630, 1700)})
     Tap(place);
@@ -58,8 +56,7 @@ TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
 
 TEST_F(TutorialTest, AStepWithNothingToTapDoesNotBlockTheScreen) {
   Tutorial().SwitchBlurBG(false);
-  Tutorial().DoStep(
-      "", [] {}, -1, false);
+  Tutorial().DoStep("", [] {}, -1, false);
   EXPECT_TRUE(IsEmpty());
 }
 

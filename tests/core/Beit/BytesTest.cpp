@@ -90,34 +90,24 @@ TEST(BeitBytes, Collections) {
   Expect({
       // Arrays lie close, lists have sizes; both count their count.
       {"02 00 00 00 11 00 00 00 00 02 02 00 06 08 00 00 00 02 00 00 00 01 00 02 00",
-       [](auto& w) {
-         w.Write(std::vector<int16_t>{1, 2});
-       }},
+       [](auto& w) { w.Write(std::vector<int16_t>{1, 2}); }},
       {"02 00 00 00 0F 00 00 00 00 02 02 00 01 06 00 00 00 02 00 00 00 08 09",
-       [](auto& w) {
-         w.Write(List<uint8_t>{8, 9});
-       }},
+       [](auto& w) { w.Write(List<uint8_t>{8, 9}); }},
       {"10 00 00 00 28 00 00 00 00 02 02 00 0D 1F 00 00 00 03 00 00 00 05 00 00 00 01 00 00 00 61 "
        "06 00 00 00 02 00 00 00 62 63 04 00 00 00 00 00 00 00",
-       [](auto& w) {
-         w.Write(List<Text>{"a", "bc", ""});
-       }},
+       [](auto& w) { w.Write(List<Text>{"a", "bc", ""}); }},
       {"10 00 00 00 0D 00 00 00 00 02 02 00 08 04 00 00 00 00 00 00 00",
        [](auto& w) { w.Write(List<int>::Empty()); }},
       // Dictionaries don't count their count.
       {"08 00 00 00 1F 00 00 00 00 02 02 00 0D 08 11 00 00 00 01 00 00 00 05 00 00 00 01 00 00 00 61 "
        "04 00 00 00 09 00 00 00",
-       [](auto& w) {
-         w.Write(Dictionary<Text, int32_t>{{"a", 9}});
-       }},
+       [](auto& w) { w.Write(Dictionary<Text, int32_t>{{"a", 9}}); }},
       {"08 00 00 00 0E 00 00 00 00 02 02 00 08 08 00 00 00 00 00 00 00 00",
        [](auto& w) { w.Write(Dictionary<int32_t, int32_t>::Empty()); }},
       // Within a collection another one is a record without an end tag, and bytes are a value.
       {"10 00 00 00 32 00 00 00 00 02 02 00 16 29 00 00 00 01 00 00 00 21 00 00 00 1D 00 00 00 "
        "02 00 00 00 15 00 00 00 00 02 02 00 08 0C 00 00 00 02 00 00 00 07 00 00 00 08 00 00 00",
-       [](auto& w) {
-         w.Write(List<std::vector<int32_t>>{{7, 8}});
-       }},
+       [](auto& w) { w.Write(List<std::vector<int32_t>>{{7, 8}}); }},
       {"10 00 00 00 16 00 00 00 00 02 02 00 02 0D 00 00 00 01 00 00 00 05 00 00 00 01 00 00 00 FF",
        [](auto& w) { w.Write(List<List<uint8_t>>{{0xFF}}); }},
   });

@@ -49,9 +49,7 @@ const std::pair<const char*, bool (*)(std::shared_ptr<Disk>)> Writers[] = {
               !Failed(writer.WriteRecord("a", input)) && !Failed(writer.CommitTransaction());
      }},
     {"picture",
-     [](std::shared_ptr<Disk> disk) {
-       return !Failed(PngWriter::Write({"a", 1}, Content, *disk));
-     }},
+     [](std::shared_ptr<Disk> disk) { return !Failed(PngWriter::Write({"a", 1}, Content, *disk)); }},
     {"picture of records",
      [](std::shared_ptr<Disk> disk) {
        ApngWriter writer;

@@ -166,8 +166,7 @@ TEST_F(IniFile, SettingsAreDefaultsUnlessTheHomeSaysOtherwise) {
 }
 
 TEST_F(IniFile, SettingsThatDoNothingAreTold) {
-  for (auto [text, mistakes] :
-       std::initializer_list<std::pair<const char*, std::vector<std::string>>>{
+  for (auto [text, mistakes] : std::initializer_list<std::pair<const char*, std::vector<std::string>>>{
            {"[Room]\nPort=+1\nHost=\n[Elsewhere]\nany=1\n", {}},
            {"[Wire]\nRootCertificates=a\n", {}},
            {"[Room]\nport=1\n", {"[Room] has no setting port"}},

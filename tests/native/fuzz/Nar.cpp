@@ -4,8 +4,8 @@
 #include <cstring>
 #include <vector>
 
-#include "native/archives/Nar.h"
 #include "native/api/Entries.h"
+#include "native/archives/Nar.h"
 #include "native/streams/Stream.h"
 
 using namespace native;

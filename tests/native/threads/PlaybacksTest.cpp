@@ -20,7 +20,8 @@ TEST(Playbacks, AreControlledWhileTheySound) {
   AudioEvent end{2900, 1};
   VoskAudioEventableStreamSetEvents(loop, &end, 1);
   VoskAudioEventableStreamSetEventDelegaty(
-      loop, [](const AudioEvent*, void* media) { VoskAudioStreamSeek(static_cast<Media*>(media), 100); }, loop);
+      loop, [](const AudioEvent*, void* media) { VoskAudioStreamSeek(static_cast<Media*>(media), 100); },
+      loop);
   auto* band = VoskAudioCreatePlayback(context, loop);
   PalybackPlay(band);
 

@@ -124,9 +124,7 @@ TEST_F(RoomThreads, WhoeverComesAndGoesEndsUpInOneRoomAtMost) {
              [&](Peer& peer) { rooms.Leave(peer.UserId()); },
              [&](Peer& peer) { rooms.Lose(peer), rooms.Return(peer); },
              [&](Peer& peer) { rooms.CallForHelp(peer.UserId()); },
-             [&](Peer& peer) {
-               rooms.Invite(peer.UserId(), {1, 2});
-             },
+             [&](Peer& peer) { rooms.Invite(peer.UserId(), {1, 2}); },
              [&](Peer& peer) { rooms.ChangeDeck(peer.UserId(), DeckOf(peer)); },
              [&](Peer&) { Pass(base::TimeSpan::FromSeconds(2)); }});
   for (auto& peer : peers) rooms.Leave(peer->UserId());

@@ -45,7 +45,8 @@ TEST(Pictures, NameTheirColours) {
 }
 
 TEST(Pictures, TellWhereAFaultStands) {
-  EXPECT_THAT(DrawingFault("<cel d=\"M0 0H9\" fill=\"$mian\"/>"), testing::HasSubstr("<cel> at character 41"));
+  EXPECT_THAT(DrawingFault("<cel d=\"M0 0H9\" fill=\"$mian\"/>"),
+              testing::HasSubstr("<cel> at character 41"));
   EXPECT_THAT(DrawingFault("<g><blob/></g>"), testing::HasSubstr("<blob> at character 44: no such element"));
   EXPECT_THAT(DrawingFault("<path fill=\"$main*x\"/>"), testing::HasSubstr("is no colour"));
   EXPECT_THAT(DrawingFault("<path"), testing::HasSubstr("character"));

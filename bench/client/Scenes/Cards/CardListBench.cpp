@@ -69,8 +69,7 @@ void ChangeSort(benchmark::State& state) {
   int key = 0, frames = 0;
   for (auto _ : state) {
     SaveDataUtility::GameSaveDatum.cardListSort = GameSaveDatum::ECardListSort(++key);
-    session.Measure(
-        state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 5 == 0; });
+    session.Measure(state, [] { Session::Scene().sortButton->Sort(); }, [&] { return ++frames % 5 == 0; });
   }
 }
 BENCHMARK(ChangeSort)->Iterations(8)->Unit(benchmark::kMillisecond);

@@ -40,9 +40,7 @@ void SkillEnhancementList::Setup(const VORN::UserCardInfo& datum) {
 
 void SkillEnhancementList::SetDatum(const VORN::UserCardInfo& datum) {
   auto* row = MasterDataCollection::FindCharacterCard(datum.CharacterCardId);
-  if (!row)
-    return base::Log::Error(
-        base::Format("Not Found CharacterCard Id => {0}", datum.CharacterCardId));
+  if (!row) return base::Log::Error(base::Format("Not Found CharacterCard Id => {0}", datum.CharacterCardId));
   auto item = items.begin();
   for (auto& slot : SkillSlotsOf(*row, datum)) {
     (*item)->Owner().SetActive(slot.skill.Id > 0 && !slot.isLocked);

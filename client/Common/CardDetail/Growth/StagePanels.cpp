@@ -96,8 +96,7 @@ bool CharacterCardAwakePanel::IsExecuteAwake() const {
 
 void CharacterCardAwakePanel::UpdateDisplay() {
   if (!Rules::GetAwakeMaster(*datum_))
-    return base::Log::Error(
-        Format("Not Found AwakeMaster CharacterCardId => {0}", datum_->CharacterCardId));
+    return base::Log::Error(Format("Not Found AwakeMaster CharacterCardId => {0}", datum_->CharacterCardId));
   int32_t count = datum_->AwakeCount, max = Rules::GetMaxAwakeCount(*datum_);
   auto grown = CopyInfo(*datum_);
   grown->AwakeCount = std::min(count + 1, max);

@@ -47,8 +47,7 @@ void FilmedFigure::Film(const Unit& unit, const std::string& motion, const Rig& 
   if (!model) return base::Log::Error(unit.Name + "のモデルが存在しませんでした");
   PrepareForFilming(*model, unit.ModelPosY);
   PlayWithHair(*model, motion);
-  if (!rig)
-    base::Log::Error(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
+  if (!rig) base::Log::Error(unit.ModelName + "[" + unit.CostumeName + "]の特殊モデルが存在しませんでした");
   AddCamera(rig);
 }
 

@@ -146,8 +146,8 @@ void DMChat::ToNotification() {
     engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
     body->SetUp(setting == Setting::DirectMessage);
     auto save = Reply([this, body](int32_t) {
-      Start(ChatNotificationApi::UpdateDMNotification(RoomId(), body->IsOn() ? Setting::DirectMessage
-                                                                             : Setting::None));
+      Start(ChatNotificationApi::UpdateDMNotification(RoomId(),
+                                                      body->IsOn() ? Setting::DirectMessage : Setting::None));
     });
     DialogManager::Instance()->OpenDialog(
         SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);

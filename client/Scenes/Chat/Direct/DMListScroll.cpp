@@ -23,7 +23,8 @@ void DMListItem::SetDatum(const VORN::DirectMessageInfo& info) {
 
 engine::Routine<> DMListItem::LookUp(int64_t userId) {
   Loading busy;
-  if (auto user = co_await UserProfileUpdateApi::FriendSearch(userId)) SetIntroductionText(user->Introduction);
+  if (auto user = co_await UserProfileUpdateApi::FriendSearch(userId))
+    SetIntroductionText(user->Introduction);
 }
 
 void DMListItem::SetIntroductionText(const base::Text& text) {

@@ -58,20 +58,19 @@ template <class Answer> void TestCircleClass::Try(engine::Routine<Answer> call) 
 void TestCircleClass::WebApiFailed() { ShowResult("情報", "通信に失敗しました"); }
 
 void TestCircleClass::OnClickCreateCircle() {
-  Offer({CreateUpdateObjects, title},
-        [this] { Try(CircleApi::Establish(TextOf(title))); });
+  Offer({CreateUpdateObjects, title}, [this] { Try(CircleApi::Establish(TextOf(title))); });
 }
 
 void TestCircleClass::OnClickUpdateCircle() {
   Offer({CreateUpdateObjects, announcement, circleID}, [this] {
     Try(CircleApi::UpdateProfile({.CircleId = Number(circleID),
-                                     .Message = TextOf(title),
-                                     .Announcement = TextOf(profile),
-                                     .Style = Chosen<VORN::CirclePlayStyle>(circlePlayStyle),
-                                     .Requirement = Chosen<VORN::CircleRequirement>(circleRequirement),
-                                     .RequirementValue = Number<int32_t>(circleRequirementValue),
-                                     .StartActiveHour = Number<int32_t>(startTime),
-                                     .EndActiveHour = Number<int32_t>(endTime)}));
+                                  .Message = TextOf(title),
+                                  .Announcement = TextOf(profile),
+                                  .Style = Chosen<VORN::CirclePlayStyle>(circlePlayStyle),
+                                  .Requirement = Chosen<VORN::CircleRequirement>(circleRequirement),
+                                  .RequirementValue = Number<int32_t>(circleRequirementValue),
+                                  .StartActiveHour = Number<int32_t>(startTime),
+                                  .EndActiveHour = Number<int32_t>(endTime)}));
   });
 }
 
@@ -86,12 +85,12 @@ void TestCircleClass::OnClickGetCircle() {
 void TestCircleClass::OnClickSearchCircle() {
   Offer({SearchObjects}, [this] {
     Try(CircleApi::SearchCircle({.OnlyNoApplication = noApplication->IsOn(),
-                                    .RequirementValue = meetRequirement->IsOn() ? 3000 : -1,
-                                    .OnlyVacancy = vacancy->IsOn(),
-                                    .StartHour = Number<int32_t>(startTimeSearch),
-                                    .StartMinute = 0,
-                                    .EndHour = Number<int32_t>(endTimeSearch),
-                                    .EndMinute = 0}));
+                                 .RequirementValue = meetRequirement->IsOn() ? 3000 : -1,
+                                 .OnlyVacancy = vacancy->IsOn(),
+                                 .StartHour = Number<int32_t>(startTimeSearch),
+                                 .StartMinute = 0,
+                                 .EndHour = Number<int32_t>(endTimeSearch),
+                                 .EndMinute = 0}));
   });
 }
 
@@ -102,9 +101,8 @@ void TestCircleClass::OnClickGetUser() {
 }
 
 void TestCircleClass::OnClickGetCircleList() {
-  Offer({relationStatus}, [this] {
-    Try(CircleApi::ListCircle(Chosen<VORN::CircleRelationStatus>(relationStatus)));
-  });
+  Offer({relationStatus},
+        [this] { Try(CircleApi::ListCircle(Chosen<VORN::CircleRelationStatus>(relationStatus))); });
 }
 
 void TestCircleClass::OnClickApply() {
@@ -112,15 +110,11 @@ void TestCircleClass::OnClickApply() {
 }
 
 void TestCircleClass::OnClickAcceptApplication() {
-  Offer({userID, circleID}, [this] {
-    Try(CircleApi::AcceptApplication(Number(circleID), Number(userID)));
-  });
+  Offer({userID, circleID}, [this] { Try(CircleApi::AcceptApplication(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickRefuseApplication() {
-  Offer({userID, circleID}, [this] {
-    Try(CircleApi::RefuseApplication(Number(circleID), Number(userID)));
-  });
+  Offer({userID, circleID}, [this] { Try(CircleApi::RefuseApplication(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickInvite() {
@@ -148,14 +142,13 @@ void TestCircleClass::OnClickWithdrawal() {
 }
 
 void TestCircleClass::OnClickKick() {
-  Offer({userID, circleID},
-        [this] { Try(CircleApi::Kick(Number(circleID), Number(userID))); });
+  Offer({userID, circleID}, [this] { Try(CircleApi::Kick(Number(circleID), Number(userID))); });
 }
 
 void TestCircleClass::OnClickElevateHierarchy() {
   Offer({userID, circleID, memberHierarchy}, [this] {
     Try(CircleApi::ElevateHierarchy(Number(circleID), Number(userID),
-                                       Chosen<VORN::MemberHierarchy>(memberHierarchy)));
+                                    Chosen<VORN::MemberHierarchy>(memberHierarchy)));
   });
 }
 

@@ -154,8 +154,8 @@ void CircleProfileEdit::OnClickCircleTag(const CircleHashTag::Tag& tag) {
     bool isUpdate = id == 2;
     auto number = CircleUtility::ParseId(entryId);
     if (!number) {
-      return base::Log::Error(
-          (isUpdate ? "タグ更新に失敗しました id => " : "タグ削除に失敗しました id => ") + entryId);
+      return base::Log::Error((isUpdate ? "タグ更新に失敗しました id => " : "タグ削除に失敗しました id => ") +
+                              entryId);
     }
     isUpdate ? ExecuteUpdateCircleTag(*number, body->Name()) : ExecuteDeleteCircleTag(*number);
   });

@@ -92,8 +92,8 @@ void CircleRaid::OnClickEntryExternalRoom() {
   if (!PrepareEntry()) return;
   auto deck = LastUseDeck();
   if (!deck) return WebApiFailed();
-  entering_ = Start(Enter(CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id,
-                                                          Entered(true), Failed())));
+  entering_ = Start(Enter(
+      CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(true), Failed())));
 }
 
 void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {

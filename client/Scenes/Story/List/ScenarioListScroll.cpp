@@ -6,7 +6,6 @@
 
 namespace Vorn::ScenarioList {
 
-
 void ScenarioListItem::SetDatum(DatumRef datum) {
   datum_ = std::move(datum);
   id = datum_->Id;

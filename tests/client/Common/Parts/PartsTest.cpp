@@ -146,8 +146,7 @@ TEST_F(Parts, ExperienceMovesAPointAFrameAndAlwaysEnds) {
   std::vector<int32_t> ranks;
   int ends = 0;
   // Rank 1 ends at 69.
-  bar.PlayGaugeAnimation(
-      65, 10, [&](int32_t rank) { ranks.push_back(rank); }, [&] { ++ends; });
+  bar.PlayGaugeAnimation(65, 10, [&](int32_t rank) { ranks.push_back(rank); }, [&] { ++ends; });
   int frames = 0;
   for (; ends == 0 && frames < 100; ++frames) engine::Loop::RunFrame();
   EXPECT_NEAR(frames, 10, 1);

@@ -125,8 +125,7 @@ TEST_F(ShopGachaScreen, AStoreProductIsCancelledAndThenBought) {
   Show({row}, true);
   bool isOpen = false;
   PurchaseManager::CreatePurchaseObject();
-  PurchaseManager::Setup(
-      {{{"vorn.stone.60", 120, "甲"}}}, [&] { isOpen = true; }, [](auto) {});
+  PurchaseManager::Setup({{{"vorn.stone.60", 120, "甲"}}}, [&] { isOpen = true; }, [](auto) {});
   RunUntil([&] { return isOpen; });
   auto answerSheet = [this](const char* caption, const char* outcome) {
     TapCaption("10回");

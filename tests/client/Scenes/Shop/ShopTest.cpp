@@ -65,8 +65,7 @@ struct ShopScreen : Screen {
   void OpenStore() {
     bool isOpen = false;
     PurchaseManager::CreatePurchaseObject();
-    PurchaseManager::Setup(
-        {{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
+    PurchaseManager::Setup({{{"a", 120, "甲"}, {"b", 480, "乙"}}}, [&] { isOpen = true; }, [](auto) {});
     RunUntil([&] { return isOpen; });
   }
 };

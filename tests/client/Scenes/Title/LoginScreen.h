@@ -91,9 +91,8 @@ private:
     content.emplace(Published(), 0);
 
     // A server may send nothing where a record belongs.
-    local.services.On(ICardService::GetCardList, [](auto&) {
-      return Records<UserCardInfo>{UserCardInfo{.Id = 11}, nullptr};
-    });
+    local.services.On(ICardService::GetCardList,
+                      [](auto&) { return Records<UserCardInfo>{UserCardInfo{.Id = 11}, nullptr}; });
     local.services.On(ICardService::GetDeckList, [](auto&) { return Records<UserDeckInfo>(); });
     local.services.On(IItemBoxService::ListUserItemAsync, [](auto&) { return Ref<ItemBoxInfo>(); });
     local.services.On(IUserService::GetUserHonorList, [](auto&) { return Records<UserHonorInfo>(); });
