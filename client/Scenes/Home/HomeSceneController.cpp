@@ -246,8 +246,7 @@ void HomeSceneController::SetBadgeInfo() {
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
   auto relations = co_await DirectMessageApi::GetDirectMessageRelationAsync();
   auto partners = CommunicationNews::PartnersReadTimes(relations.value_or(DirectMessageRelations()));
-  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes(), nullptr,
-                                     [this] { WebApiFailed(); });
+  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes());
 }
 
 }

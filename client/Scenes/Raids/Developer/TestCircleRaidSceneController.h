@@ -29,6 +29,8 @@ public:
 
 private:
   engine::Routine<> Initialize();
+  engine::Routine<> ShowRooms();
+  engine::Routine<> Enter(CircleRaidApi::Room entering);
   void ShowLobby(const VORN::RoomInfo& room);
 };
 
