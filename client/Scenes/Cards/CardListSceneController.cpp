@@ -163,10 +163,11 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
     TutorialApiFailed();
   };
   co_await Say("隊員の詳細画面を開いて\nスキンを着せ替えてみましょう！", 0, true);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await TutorialApi::GetTutorialSkin([this](auto& skins) { tutorialskins = skins; }, failed);
-  if (hasFailed) co_return;
-  LoadingManager::CloseLoading();
+  {
+    Loading busy;
+    co_await TutorialApi::GetTutorialSkin([this](auto& skins) { tutorialskins = skins; }, failed);
+    if (hasFailed) co_return;
+  }
 
   auto skinMode = characterCardDetail->skinMode;
   if (auto card = ChooseCardToDress(); card && skinMode) {
@@ -197,11 +198,12 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
     tutorial->SwitchCanvasBlocker(false);
   }
 
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin), nullptr, failed);
-  if (hasFailed) co_return;
-  co_await Seconds(0.3);
-  LoadingManager::CloseLoading();
+  {
+    Loading busy;
+    co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin), nullptr, failed);
+    if (hasFailed) co_return;
+    co_await Seconds(0.3);
+  }
   tutorial->ResetTutorialTarget();
   co_await Say("とても似合っていますね！\n隊員たちに色々なスキンを着てもらい、\n"
                "自分好みの部隊を作ってみるのもいいかもしれません",

@@ -145,7 +145,7 @@ TEST_F(DeckScreen, TacticsCardsAreCached) {
     return VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>{VORN::UserTacticsCardInfo{.Id = 31}};
   });
   Login();
-  Finish(DeckApi::GetTacticsCard(nullptr, [] { ADD_FAILURE(); }));
+  EXPECT_TRUE(Finish(DeckApi::GetTacticsCard()));
   EXPECT_TRUE(UserData::Instance().UserTacticsCards().Contains(31));
 }
 
