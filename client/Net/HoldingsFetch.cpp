@@ -61,8 +61,7 @@ Routine<bool> FetchOnce() {
   auto decks = WireApi::Call(VORN::ICardService::GetDeckList);
   auto box = WireApi::Call(VORN::IItemBoxService::ListUserItemAsync);
   auto header = WireApi::Call(VORN::IHeaderService::GetHeaderInfoAsync);
-  auto circles =
-      WireApi::Call(VORN::ICircleService::ListCircleAsync, VORN::CircleRelationStatus::Subscribed);
+  auto circles = WireApi::Call(VORN::ICircleService::ListCircleAsync, VORN::CircleRelationStatus::Subscribed);
   auto before = changeCount;
   auto isSameSession = IsSameSession();
   co_await engine::Until([=] {

@@ -68,7 +68,7 @@ public:
   // closes.
   static engine::Routine<> ShutdownChannel();
 
-private:
+protected:
   template <class Contract, class Signature, class... Arguments>
   static auto Begin(const VORN::Method<Contract, Signature>& method, bool needsRecord,
                     const Arguments&... arguments) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The operations of CircleApi for screens that may be left meanwhile: each goes on to its end, which brings the
-// cache up to date, also when the routine that awaits it has gone.
+// The operations of CircleApi for screens that may be left meanwhile: each goes on to its end, which brings
+// the cache up to date, also when the routine that awaits it has gone.
 //
 //   if (co_await CircleApiCaller::Apply(circleId)) OnApplied();
 

@@ -9,8 +9,7 @@ using VORN::IBadgeService;
 
 Asking<VORN::Ref<VORN::BadgeInfo>> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
                                                              VORN::ReadTimes circleChatReadTimestamp) {
-  auto badges =
-      co_await WebApi::Ask(IBadgeService::GetBadgeInfo, dmReadTimeStamp, circleChatReadTimestamp);
+  auto badges = co_await WebApi::Ask(IBadgeService::GetBadgeInfo, dmReadTimeStamp, circleChatReadTimestamp);
   if (badges) UserData::Instance().UpdateBadgeInfo(badges);
   co_return badges;
 }
@@ -23,9 +22,7 @@ Asking<int32_t> BadgeApi::GetClearedMissionCount() {
   return WebApi::Ask(IBadgeService::GetClearedMissionCountAsync);
 }
 
-Asking<int32_t> BadgeApi::GetNewPresentCount() {
-  return WebApi::Ask(IBadgeService::GetNewPresentCountAsync);
-}
+Asking<int32_t> BadgeApi::GetNewPresentCount() { return WebApi::Ask(IBadgeService::GetNewPresentCountAsync); }
 
 Asking<int32_t> BadgeApi::GetNewFriendRequestCount() {
   return WebApi::Ask(IBadgeService::GetNewFriendRequestCountAsync);

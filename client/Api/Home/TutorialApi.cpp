@@ -72,23 +72,4 @@ Asking<void> TutorialApi::FinishTutorial() {
   co_return finished.IsSuccess();
 }
 
-engine::Routine<> TutorialApi::UpdateTutorialProgressAsync(int32_t progress, std::function<void()> callback,
-                                                           ErrorCallback errorCallback) {
-  bool isKept = co_await UpdateTutorialProgressAsync(progress);
-  if (!isKept) errorCallback();
-  if (isKept && callback) callback();
-}
-
-engine::Routine<> TutorialApi::RollTutorialGacha(Callback<Draws> callback, ErrorCallback errorCallback) {
-  return Tell(RollTutorialGacha(), callback, errorCallback);
-}
-
-engine::Routine<> TutorialApi::ConfimTutorialGachaResult(int32_t progress, ErrorCallback errorCallback) {
-  if (!co_await ConfimTutorialGachaResult(progress)) errorCallback();
-}
-
-engine::Routine<> TutorialApi::GetTutorialSkin(Callback<Rewards> callback, ErrorCallback errorCallback) {
-  return Tell(GetTutorialSkin(), callback, errorCallback);
-}
-
 }

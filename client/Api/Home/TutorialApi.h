@@ -3,7 +3,6 @@
 // The calls of the new player's tutorial. Those that take a `progress` write it into the cached header when
 // they succeed, whatever the server answers.
 
-#include "client/Api/Callbacks.h"
 #include "client/Net/Answer.h"
 #include "core/Shared/Services/TutorialService.h"
 
@@ -23,13 +22,6 @@ public:
   static Asking<Rewards> GetTutorialSkin();
   // The player is no beginner any more, which the cached header then says too.
   static Asking<void> FinishTutorial();
-
-  // The older form of four of them.
-  static engine::Routine<> UpdateTutorialProgressAsync(int32_t progress, std::function<void()> callback,
-                                                       ErrorCallback errorCallback);
-  static engine::Routine<> RollTutorialGacha(Callback<Draws> callback, ErrorCallback errorCallback);
-  static engine::Routine<> ConfimTutorialGachaResult(int32_t progress, ErrorCallback errorCallback);
-  static engine::Routine<> GetTutorialSkin(Callback<Rewards> callback, ErrorCallback errorCallback);
 };
 
 }

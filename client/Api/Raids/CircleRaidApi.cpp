@@ -18,7 +18,6 @@ namespace {
 
 using Multi = IMultiBattleHub;
 using Lesson = ITutorialBattleHub;
-using OnDone = CircleRaidApi::OnDone;
 
 // The hub is looked for when the routine runs, and not before.
 template <class Handler, class Contract, class Signature, class... Arguments>
@@ -40,13 +39,6 @@ CircleRaidApi::Room Enter(CircleRaidApi::Room entering) {
   auto room = co_await std::move(entering);
   if (room) RaidManager::SetInRoom(true);
   co_return room;
-}
-
-// The callbacks are the older form.
-Asking<void> Tell(Asking<void> asking, OnDone callback, ErrorCallback errorCallback) {
-  bool isDone = co_await std::move(asking);
-  if (auto& next = isDone ? callback : errorCallback) next();
-  co_return isDone;
 }
 
 Asking<void> Leave(Asking<void> leaving) {
@@ -83,17 +75,13 @@ CircleRaidApi::Room CircleRaidApi::JoinExternalRoom(int64_t circleId, int64_t us
   return Enter(AskMulti(Multi::JoinExternalRoomAsync, circleId, userDeckId));
 }
 
-Asking<void> CircleRaidApi::LeaveRoom(OnDone callback, ErrorCallback errorCallback) {
-  return Tell(Leave(AskMulti(Multi::LeaveRoomAsync)), callback, errorCallback);
-}
+Asking<void> CircleRaidApi::LeaveRoom() { return Leave(AskMulti(Multi::LeaveRoomAsync)); }
 
 Asking<void> CircleRaidApi::RoomReady() { return AskMulti(Multi::RoomReadyAsync); }
 Asking<void> CircleRaidApi::CancelRoomReady() { return AskMulti(Multi::CancelRoomReadyAsync); }
 Asking<void> CircleRaidApi::SendMission() { return AskMulti(Multi::SendMissionAsync); }
 
-Asking<void> CircleRaidApi::ChangeDeck(int64_t deckId, OnDone callback, ErrorCallback errorCallback) {
-  return Tell(AskMulti(Multi::ChangeDeckAsync, deckId), callback, errorCallback);
-}
+Asking<void> CircleRaidApi::ChangeDeck(int64_t deckId) { return AskMulti(Multi::ChangeDeckAsync, deckId); }
 
 Asking<Ref<VORN::BattleData>> CircleRaidApi::ToBattle() { return AskMulti(Multi::ToBattleAsync); }
 
@@ -157,8 +145,6 @@ Asking<void> TutorialRaidApi::RoomReady() { return AskLesson(Lesson::RoomReadyAs
 Asking<void> TutorialRaidApi::SendMission() { return AskLesson(Lesson::SendMissionAsync); }
 Asking<Ref<VORN::BattleData>> TutorialRaidApi::ToBattle() { return AskLesson(Lesson::ToBattleAsync); }
 
-Asking<void> TutorialRaidApi::LeaveRoom(OnDone callback, ErrorCallback errorCallback) {
-  return Tell(Leave(AskLesson(Lesson::LeaveRoomAsync)), callback, errorCallback);
-}
+Asking<void> TutorialRaidApi::LeaveRoom() { return Leave(AskLesson(Lesson::LeaveRoomAsync)); }
 
 }

@@ -5,7 +5,6 @@
 // (RaidManager::TransitCircleRaid). Rooms are looked for and made in the selected circle, and entered with
 // the last used deck; without a deck nothing is sent, and there is no answer.
 
-#include "client/Api/Callbacks.h"
 #include "client/Net/Answer.h"
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
@@ -17,7 +16,6 @@ namespace Vorn {
 class CircleRaidApi {
 public:
   using Room = Asking<VORN::Ref<VORN::RoomInfo>>;
-  using OnDone = std::function<void()>;
   using Members = VORN::List<VORN::Ref<VORN::CircleMemberInfo>>;
   using Received = VORN::Ref<VORN::ReceiveCircleRewardResult>;
 
@@ -28,15 +26,14 @@ public:
   static Room CreateAndJoinRoom(VORN::Ref<VORN::BattleInfo> info);
   static Room JoinRoom(base::Text roomId);
   static Room JoinExternalRoom(int64_t circleId, int64_t userDeckId);
-  static Asking<void> LeaveRoom(OnDone callback = nullptr, ErrorCallback errorCallback = nullptr);
+  static Asking<void> LeaveRoom();
 
   // Their success is seen in what the hub pushes.
   static Asking<void> RoomReady();
   static Asking<void> CancelRoomReady();
   static Asking<void> SendMission();
 
-  static Asking<void> ChangeDeck(int64_t deckId, OnDone callback = nullptr,
-                                 ErrorCallback errorCallback = nullptr);
+  static Asking<void> ChangeDeck(int64_t deckId);
   static Asking<VORN::Ref<VORN::BattleData>> ToBattle();
   static Room Invite(VORN::List<int64_t> targetUserId);
   static Room CancelInvite(int64_t targetUserId);
@@ -64,8 +61,7 @@ public:
   static Asking<void> RoomReady();
   static Asking<void> SendMission();
   static Asking<VORN::Ref<VORN::BattleData>> ToBattle();
-  static Asking<void> LeaveRoom(CircleRaidApi::OnDone callback = nullptr,
-                                ErrorCallback errorCallback = nullptr);
+  static Asking<void> LeaveRoom();
 };
 
 }

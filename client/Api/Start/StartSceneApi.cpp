@@ -73,8 +73,8 @@ auto StartSceneApi::Checkin() -> Asking<Rewards> {
 Asking<void> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password) {
   auto identifier = KeepIdentifier();
   if (identifier.IsNull()) co_return false;
-  auto taken = co_await WebApi::Ask(VORN::IRegistrationService::ExecuteInheritedPassword, code, password,
-                                    identifier);
+  auto taken =
+      co_await WebApi::Ask(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier);
   if (!taken) co_return false;
   co_return SaveAccount([&] { Account::OverwriteSaveInheritedUser(identifier, *taken, "", "", ""); });
 }

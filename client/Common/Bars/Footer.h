@@ -24,7 +24,6 @@ public:
   void ToShop();
   OPERATIONS(ToHome, ToCharacter, ToGacha, ToStory, ToShop)
 
-
 private:
   engine::Handle<engine::Object> selectIcon_;
 };

@@ -73,5 +73,4 @@ void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Ci
   }
 }
 
-
 }

@@ -68,9 +68,10 @@ engine::Routine<> CircleChat::CreateShareGacha(int64_t roomId) {
   auto gachas = co_await GachaSceneApi::GetShareGachaInfo(roomId);
   if (!gachas) co_return WebApiFailed();
   ShareGachaButtonField->SetActive(!gachas->empty());
-  ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas, [this](ShareGachaButton& button, auto& gacha) {
-    button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
-  });
+  ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas,
+                                [this](ShareGachaButton& button, auto& gacha) {
+                                  button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
+                                });
   SetClickPlaySeEvent();
 }
 

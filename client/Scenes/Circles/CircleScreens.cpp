@@ -23,9 +23,9 @@ static engine::Routine<> OpenChat(engine::Handle<CirclePrefabBase> screen, Circl
   OpenCircleScreen("CircleChat", 3);
 }
 
-void OpenCircleChat(CirclePrefabBase& screen, const CircleRef& circle) {
+void OpenCircleChat(engine::Handle<CirclePrefabBase> screen, CircleRef circle) {
   // The overlay may just be closing, which would end the screen's own routines.
-  engine::StartRoutine(OpenChat(screen, circle));
+  engine::StartRoutine(OpenChat(screen, std::move(circle)));
 }
 
 void ReportJoinedCircle() {

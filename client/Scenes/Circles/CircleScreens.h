@@ -12,8 +12,9 @@ using MembersAndCircle = std::pair<CircleMemberRefs, CircleRef>;
 
 // Opens an overlay screen without a curtain.
 void OpenCircleScreen(const char* name, int32_t depth, base::Any bridgeData = {});
-// Fetches the circle's tags, selects the circle and opens its chat in place of `screen`.
-void OpenCircleChat(CirclePrefabBase& screen, const CircleRef& circle);
+// Fetches the circle's tags, selects the circle and opens its chat. A failure is the screen's, if it is still
+// there.
+void OpenCircleChat(engine::Handle<CirclePrefabBase> screen, CircleRef circle);
 // The player has come into a circle, which ends that lesson of the tutorial.
 void ReportJoinedCircle();
 

@@ -20,7 +20,8 @@ namespace Vorn {
 static SceneApi Preload() {
   auto banners = std::make_shared<VORN::Ref<VORN::BannerInfo>>(std::make_shared<VORN::BannerInfo>());
   auto rewards = std::make_shared<StartSceneApi::Rewards>();
-  return {{StartSceneApi::GetHeader, StartSceneApi::CircleService,
+  return {{StartSceneApi::GetHeader,
+           StartSceneApi::CircleService,
            {AnnouncementBannerApi::GetAnnouncementBannerInfo, [=](auto& info) { *banners = info; }},
            {StartSceneApi::Checkin, [=](auto& received) { *rewards = received; }}},
           [=] { return std::make_shared<HomeBridgeDatum>(*banners, *rewards); }};

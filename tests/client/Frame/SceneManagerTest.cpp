@@ -130,10 +130,10 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
   calls = 0, failures = 2;
   SceneApiLoader::Register("Shop", [] {
     struct Steps {
-      static engine::Routine<> Ask(SceneApi::Failed failed) {
+      static engine::Routine<bool> Ask() {
         co_await engine::NextFrame();
         ++calls;
-        if (failures > 0 && failures--) failed();
+        co_return !(failures > 0 && failures--);
       }
     };
     return SceneApi{{Steps::Ask, Steps::Ask}, [] { return std::make_shared<Datum>("lineup"); }};

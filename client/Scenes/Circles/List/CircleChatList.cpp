@@ -95,19 +95,18 @@ engine::Routine<> CircleChatList::Establish(base::Text name) {
 }
 
 void CircleChatList::OnEstablished(const CircleRef& circle) {
-  ShowResult("情報", "サークルを作成しました。", Reply([this, circle] {
-               // Newer, when the default profile has been saved meanwhile.
-               auto own = Delivery::Circle::FindSubscribed(circle->Id);
-               OpenCircleChat(*this, own ? own : circle);
-             }));
+  ShowResult("情報", "サークルを作成しました。", [screen = engine::Handle(this), circle] {
+    // Newer, when the default profile has been saved meanwhile.
+    auto own = Delivery::Circle::FindSubscribed(circle->Id);
+    OpenCircleChat(screen, own ? own : circle);
+  });
   webApiCall_ = Start(SetDefaultProfile(circle));
   ReportJoinedCircle();
 }
 
 engine::Routine<> CircleChatList::SetDefaultProfile(CircleRef circle) {
   // The six updates go on when the player leaves for the new circle's chat at once.
-  if (!co_await engine::StartRoutine(CircleApi::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle))))
-    WebApiFailed();
+  if (!co_await CircleApiCaller::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle))) WebApiFailed();
   co_await LoadCircles();
 }
 

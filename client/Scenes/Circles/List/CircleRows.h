@@ -22,8 +22,7 @@ public:
   OPERATIONS(OnClickChat)
 
   // `chatInfo` may be absent.
-  void SetData(CircleRef info, CircleAction onClickChat,
-               const VORN::Ref<VORN::CircleChatInfo>& chatInfo);
+  void SetData(CircleRef info, CircleAction onClickChat, const VORN::Ref<VORN::CircleChatInfo>& chatInfo);
 
 private:
   CircleRef info_;

@@ -120,8 +120,8 @@ void Expulsion::SetDatum(CircleMemberRefs list) {
 
 void Expulsion::OnClickMember(const CircleMemberRef& info) {
   DialogManager::Instance()->OpenConfirmation(
-      *this, "除名", NameOf(info) + "を除名します。\nよろしいですか。", [this, info] { Start(ExecuteKick(info)); },
-      "除名");
+      *this, "除名", NameOf(info) + "を除名します。\nよろしいですか。",
+      [this, info] { Start(ExecuteKick(info)); }, "除名");
 }
 
 engine::Routine<> Expulsion::ExecuteKick(CircleMemberRef info) {

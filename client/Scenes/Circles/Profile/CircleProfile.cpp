@@ -86,7 +86,7 @@ void CircleProfile::OnApplied() {
   if (!joined) {
     return ShowResult("加入申請", text, Reply([] { CommunicationSceneController::Instance()->BackScene(); }));
   }
-  ShowResult("加入申請", text, Reply([this, joined] { OpenCircleChat(*this, joined); }));
+  ShowResult("加入申請", text, [screen = engine::Handle(this), joined] { OpenCircleChat(screen, joined); });
   ReportJoinedCircle();
 }
 

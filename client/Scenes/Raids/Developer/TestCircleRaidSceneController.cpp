@@ -29,9 +29,7 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
   co_await CircleRaidApi::GetRaidInfo(circleId);
 }
 
-void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
-  Start(ShowRooms());
-}
+void TestCircleRaidSceneController::OnClickOpenRaidRoomList() { Start(ShowRooms()); }
 
 engine::Routine<> TestCircleRaidSceneController::ShowRooms() {
   auto rooms = co_await CircleRaidApi::GetRoomList();

@@ -292,9 +292,7 @@ void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
 }
 
 void RaidStanbyContent::KickVote(int64_t id) { Start(Send(CircleRaidApi::KickVote(id))); }
-void RaidStanbyContent::CancelKickVote(int64_t id) {
-  Start(Send(CircleRaidApi::CancelKickVote(id)));
-}
+void RaidStanbyContent::CancelKickVote(int64_t id) { Start(Send(CircleRaidApi::CancelKickVote(id))); }
 
 void RaidStanbyContent::PushHelpButton() {
   ShowHelpSent();
