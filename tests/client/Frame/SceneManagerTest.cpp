@@ -130,10 +130,10 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
   calls = 0, failures = 2;
   SceneApiLoader::Register("Shop", [] {
     struct Steps {
-      static engine::Routine<bool> Ask() {
+      static engine::Routine<> Ask(SceneApi::Failed failed) {
         co_await engine::NextFrame();
         ++calls;
-        co_return !(failures > 0 && failures--);
+        if (failures > 0 && failures--) failed();
       }
     };
     return SceneApi{{Steps::Ask, Steps::Ask}, [] { return std::make_shared<Datum>("lineup"); }};
