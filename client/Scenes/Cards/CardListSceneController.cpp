@@ -14,6 +14,7 @@
 #include "client/Scenes/Cards/GrowthEffects.h"
 #include "client/Ui/Tutorial/LessonFocus.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/UserData.h"
@@ -46,7 +47,7 @@ void CardListSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridge
   ListupPrefetchVoice(SoundUtility::SeVoiceId, SEVoice);
   for (auto& card : Holdings::Cards()) {
     if (auto* row = MasterDataCollection::FindCharacterCard(card->CharacterCardId))
-      AddPrefetchRequest(Bundles::CardDeckImage(row->imageId));
+      AddPrefetchRequest(Bundles::CardDeckImage(CharacterCardUtility::GetImageId(*row, card->SkinIds)));
   }
   CharacterCardDetail::ListupPrefetchAsset(*this);
 }

@@ -57,9 +57,13 @@ void DeckController::Initialize() {
   window.SetRemoveEvent(bind(&DeckController::SetRemoveCard));
   window.SetCloseEvent(bind(&DeckController::CloseWindow));
   window.SetSkinChangeAction([this](auto& card) {
-    // The chooser's record is out of date once the card has been dressed.
+    // The cards may have been fetched anew since the chooser was filled.
     auto* cached = UserData::Instance().UserCards().Find(card->Id);
     onSkinChangePanel_(cached ? *cached : card);
+  });
+  window.skinPanel->skinSet.Add(Life(), [this](auto& dressed) {
+    deckCharacterCardController->UpdateCard(dressed);
+    if (currentContent) ShowRows();
   });
 
   deckIndexNum = LastUseDeckIndex();

@@ -105,8 +105,11 @@ TEST_F(GachaScreen, TheGachaThatWasPressedIsDrawnThoughTheCarouselMovesOn) {
     asked.push_back(id);
     throw server::Refusal(server::NotFound, "ガチャが見つかりません。");
   });
-  // The figures are fetched anew when a later call has failed.
-  local.services.On(IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
+  // What the player owns is fetched anew after a draw, with the balance that the draw has left.
+  Own(0, 0, 500);
+  HeaderInfo after = *Account::headerInfo;
+  after.GemInfo = GemInfo(*after.GemInfo);
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [after](auto&) -> Ref<HeaderInfo> { return after; });
   Own(0, 0, 3500);
   Open({2, 3}, "Gem");
   auto& view = *Scene()._gachaContent->_characterGachaView;
