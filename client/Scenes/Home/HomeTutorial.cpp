@@ -199,8 +199,10 @@ engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
       Guide().DestroyTutorialObject();
     }
   }
-  // The guide waits until the player has read what the last step told.
-  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
+  // The guide waits until the player has read what the last step told, and the overlay has closed.
+  co_await engine::Until([] {
+    return !DialogManager::Instance()->IsOpen() && LoadingManager::State() == LoadingType::None;
+  });
   reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
 }
 
