@@ -229,6 +229,28 @@ TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
   Scene().cardSet->Setup({}, {});
 }
 
+TEST_F(Hud, ATappedCardShowsWhereItsUnitCanStand) {
+  Begin();
+  auto& card = Scene().cardSet->unitCards1[0]->Owner();
+  Unit& unit = *Model().FindUnit(Scene().cardSet->unitCards1[0]->Id());
+  auto tap = [&] { Touch(engine::Canvas::Of(card)->ToScreen(card).Centre()), Run(0.1); };
+  auto expectMarks = [&](auto isMarked) {
+    for (auto& [place, view] : BattleObjectLink::Instance->ZoneObjects) {
+      Zone& zone = *Model().CombatZone->GetZone({place.first, place.second});
+      EXPECT_EQ(view->panelInfo->colour.a > 0, isMarked(zone)) << zone.X << "," << zone.Y;
+    }
+  };
+  tap(), Shoot("hud-card");
+  EXPECT_TRUE(Says("配置するマスを選んでください"));
+  expectMarks([&](Zone& zone) { return BattleData::IsFreeFor(zone, unit); });
+  Zone& zone = Summon(unit);
+  tap();
+  expectMarks([&](Zone& other) { return &other == &zone; });
+  Run(5);
+  EXPECT_FALSE(Says("この隊員は出撃中です"));
+  expectMarks([](Zone&) { return false; });
+}
+
 TEST_F(Hud, AChainGathersForSeventySixCountsAndPlaysItsCutIns) {
   Begin();
   Unit& own = UnitOf(Self);
