@@ -15,6 +15,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Input/TouchBox.h"
+#include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
 
 namespace Battle::UI {
