@@ -126,7 +126,7 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
     break;
   case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
   // In the head line, above the circles.
-  case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -520, -64); break;
+  case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -432, -64); break;
   case HintGreet:
     hasExplainedChat_ = true;
     ShowHint("GreetCircleTutorialObject", "サークルメンバーに挨拶をしよう", 526, 236);

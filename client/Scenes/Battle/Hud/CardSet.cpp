@@ -5,7 +5,6 @@
 #include "base/Random.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/BattleController.h"
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "core/Master/MasterDataCollection.h"
@@ -116,7 +115,7 @@ void Card::Rotate() {
 void UnitCard::Init(Data::UnitCard data) {
   cardData = data;
   Show(SectionColour(data.SectionType()), SectionSubColour(data.SectionType()),
-       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(BattleAssets::PictureOf(*data.Unit)) : nullptr);
+       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(data.Unit->ImageId) : nullptr);
 }
 
 void UnitCard::ShowPlaces() {
