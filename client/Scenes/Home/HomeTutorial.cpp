@@ -93,7 +93,8 @@ void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   auto& guide = Guide();
   guide.ResetTutorialTarget();
   if (auto& focus = lesson.focus)
-    FocusLessonOn(focus->place, focus->pointerX, focus->pointerY, focus->pointerAngle);
+    FocusLessonOn(focus->target ? guide.PlaceOf(*focus->target(Home())) : focus->place, focus->pointerX,
+                  focus->pointerY, focus->pointerAngle);
   guide.SwitchBlurBG(lesson.isBlurred);
   auto tapped = Bound(*this, [this, lessons] {
     if (Do(lessons.front().then)) Show(lessons.subspan(1));
