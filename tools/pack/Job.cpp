@@ -97,7 +97,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
     WriteNew(folder / summary.path, summary.content);
     all.push_back(summary.path);
   }
-  std::set<fs::path> kept;
+  std::set<fs::path> kept{folder / ListName};
   for (auto& path : all) kept.insert(folder / path);
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());
