@@ -42,13 +42,11 @@ private:
 };
 
 // The same for an attempt that was given up. It comes to ALSA when the terminal speaks again.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
 void KeepAlsaQuiet() {
-  using Handler = void (*)(const char*, int, const char*, int, const char*, ...);
   void* alsa = dlopen("libasound.so.2", RTLD_NOW);
-  auto* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
-  if (setHandler)
-    reinterpret_cast<int (*)(Handler)>(setHandler)(
-        [](const char*, int, const char*, int, const char*, ...) {});
+  void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+  if (setHandler) reinterpret_cast<int (*)(decltype(&Ignore))>(setHandler)(&Ignore);
 }
 
 class DeviceOutput : public Output {
