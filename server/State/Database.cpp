@@ -53,7 +53,8 @@ Database::Database(const std::filesystem::path& file) : path(file) {
 void Database::Open() {
   if (!std::filesystem::exists(path)) Make(path);
   // SQLite wouldn't tell why a file can't be opened.
-  if (!std::fstream(path)) throw std::system_error(errno, std::generic_category(), path.string());
+  if (!std::fstream(path))
+    throw std::system_error(errno, std::generic_category(), path.string() + " can't be opened");
   if (std::filesystem::is_empty(path)) throw DamagedDatabase(path, "it is empty");
   file_.Open(path.string());
   // It holds what players have written to each other. The log beside it takes the same rights.
