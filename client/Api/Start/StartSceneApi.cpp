@@ -7,6 +7,7 @@
 #include "core/Shared/Services/LoginServices.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/Account.h"
+#include "core/State/AccountFile.h"
 #include "core/State/KeepRewards.h"
 #include "core/State/NextIdentifier.h"
 
@@ -34,6 +35,8 @@ base::Text NameRefusal(const std::optional<RpcStatus>& status) {
 auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> {
   auto identifier = KeepIdentifier();
   if (identifier.IsNull()) co_return Creation();
+  // Another window of the game has made one with the identifier before this.
+  if (FindAccount()) co_return Creation{.isCreated = true};
   auto call =
       WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man);
   co_await engine::Until([call] { return call.IsDone(); });
