@@ -201,9 +201,8 @@ engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
     }
   }
   // The guide waits until the player has read what the last step told, and the overlay has closed.
-  co_await engine::Until([] {
-    return !DialogManager::Instance()->IsOpen() && LoadingManager::State() == LoadingType::None;
-  });
+  co_await engine::Until(
+      [] { return !DialogManager::Instance()->IsOpen() && LoadingManager::State() == LoadingType::None; });
   reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
 }
 
