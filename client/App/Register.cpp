@@ -1,5 +1,6 @@
 #include "client/App/Register.h"
 
+#include "client/Api/Circles/Delivery.h"
 #include "client/App/RuntimeInitializer.h"
 #include "client/Common/Account/AccountDeleteApplyingDialog.h"
 #include "client/Common/Downloads/BackgroundDownloadDisplay.h"
@@ -39,6 +40,7 @@ void RegisterGame() {
     notice.SetDatum(password, userId, userName);
     return engine::Handle<DialogContent>(notice);
   };
+  NetHooks::Get().KeepOwnCircles = Delivery::Circle::SetSubscribedCircles;
   DownloadResourceManager::DiskFull = BackgroundDownloadDisplay::TellOfFullDisk;
   // Whoever misses a row may be on any thread.
   MasterDataCollection::MissingRow = [] {

@@ -1,7 +1,9 @@
 #include "client/Net/HoldingsFetch.h"
 
 #include "client/Frame/SceneManager.h"
+#include "client/Net/NetHooks.h"
 #include "core/Shared/Services/CardService.h"
+#include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
 #include "core/Shared/Services/ItemBoxService.h"
 #include "core/State/Account.h"
@@ -59,13 +61,15 @@ Routine<bool> FetchOnce() {
   auto decks = WireApi::Call(VORN::ICardService::GetDeckList);
   auto box = WireApi::Call(VORN::IItemBoxService::ListUserItemAsync);
   auto header = WireApi::Call(VORN::IHeaderService::GetHeaderInfoAsync);
+  auto circles = WireApi::Call(VORN::ICircleService::ListCircleAsync, VORN::CircleRelationStatus::Subscribed);
   auto before = changeCount;
   auto isSameSession = IsSameSession();
   co_await engine::Until([=] {
-    return cards.IsDone() && tacticsCards.IsDone() && decks.IsDone() && box.IsDone() && header.IsDone();
+    return cards.IsDone() && tacticsCards.IsDone() && decks.IsDone() && box.IsDone() && header.IsDone() &&
+           circles.IsDone();
   });
-  bool isAnswered =
-      IsFinal(cards) && IsFinal(tacticsCards) && IsFinal(decks) && IsFinal(box) && IsFinal(header);
+  bool isAnswered = IsFinal(cards) && IsFinal(tacticsCards) && IsFinal(decks) && IsFinal(box) &&
+                    IsFinal(header) && IsFinal(circles);
   if (!isAnswered || changeCount != before || !isSameSession()) co_return false;
 
   auto& owned = UserData::Instance();
@@ -77,6 +81,7 @@ Routine<bool> FetchOnce() {
     owned.UpdateUserSkins(items->UserSkinInfoList);
   }
   if (auto now = ReplyOf(header)) Account::headerInfo = now;
+  if (circles.Result().IsSuccess()) NetHooks::Get().KeepOwnCircles(ReplyOf(circles));
   co_return true;
 }
 

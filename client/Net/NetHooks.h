@@ -7,6 +7,7 @@
 
 #include "base/Text.h"
 #include "client/Ui/Dialogs/DialogContent.h"
+#include "core/Shared/Services/CircleInfo.h"
 
 namespace Vorn {
 
@@ -15,6 +16,8 @@ struct NetHooks {
   std::function<engine::Handle<DialogContent>(const base::Text& password, const base::Text& userId,
                                               const base::Text& userName)>
       MakeAccountDeleteApplying = [](auto&...) { return nullptr; };
+  // The circles that the player belongs to have been listed anew.
+  std::function<void(VORN::List<VORN::Ref<VORN::CircleInfo>>)> KeepOwnCircles = [](auto) {};
   // The layer over the scenes shows the circle's chat.
   std::function<void()> ShowCircleChat = [] {};
 

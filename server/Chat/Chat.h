@@ -54,6 +54,7 @@ public:
   VORN::ChatMessageLog CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const;
   VORN::ChatMessageLog DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const;
   VORN::JoinedUsersInfo Present(int64_t userId, int64_t circleId) const;
+  bool IsPresent(int64_t userId) const;
 
   VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
   VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;
@@ -72,7 +73,6 @@ private:
   void Keep(const base::Text& room, const VORN::Ref<VORN::ChatMessageBase>& message);
   VORN::ChatMessageLog Read(const base::Text& room, VORN::ChatRoomType type, int64_t id,
                             int32_t messageNum) const;
-  bool IsPresent(int64_t userId) const;
   template <class Work> void ForPeersOf(int64_t userId, Work&& work) const;
 
   Database& database_;

@@ -3,6 +3,8 @@
 // Circles, their members with each one's stamina, and how other players stand to them. Who may change what is
 // decided by the handlers (CircleService.h).
 
+#include <functional>
+
 #include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
 #include "server/Players/Players.h"
@@ -116,6 +118,8 @@ private:
 };
 
 // The calls that only read, and the header, which tells the stamina.
-void RegisterCircles(Services& services, Circles& circles, const Players& players);
+void RegisterCircles(
+    Services& services, Circles& circles, const Players& players,
+    std::function<bool(int64_t userId)> isOnline = [](int64_t) { return false; });
 
 }

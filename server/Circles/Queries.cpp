@@ -114,7 +114,8 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
 
 }
 
-void RegisterCircles(Services& services, Circles& circles, const Players& players) {
+void RegisterCircles(Services& services, Circles& circles, const Players& players,
+                     std::function<bool(int64_t userId)> isOnline) {
   services.On(IHeaderService::GetHeaderInfoAsync, [&](const Caller& caller) -> Ref<HeaderInfo> {
     circles.NoteVisit(caller.userId);
     auto player = players.Get(caller.userId);
@@ -135,20 +136,23 @@ void RegisterCircles(Services& services, Circles& circles, const Players& player
   services.On(ICircleService::GetCircleHashTagAsync,
               [&](const Caller&, int64_t circleId) { return circles.Get(circleId).Info->CircleHashTags; });
   services.On(ICircleService::ListUserCircleAsync,
-              [&](const Caller& caller, int64_t circleId, CircleRelationStatus status) {
+              [&, isOnline](const Caller& caller, int64_t circleId, CircleRelationStatus status) {
                 // Anybody may see the members; who has applied or is banned is the circle's own affair.
                 bool isPublic = status == CircleRelationStatus::Subscribed;
                 auto circle = isPublic ? circles.Get(circleId) : circles.GetAsMember(circleId, caller.userId);
-                // Whoever was there last comes first.
-                base::StableSortBy(circle.Members, [](auto& member) {
-                  return member->VisitedAt ? -member->VisitedAt->UnixSeconds() : 0;
-                });
                 auto list = List<Ref<CircleMemberInfo>>::Empty();
+                std::map<base::Text, int64_t> lastSeen;
                 for (auto userId : circle.UsersWith(status)) {
                   auto* member = circle.FindMember(userId);
+                  auto player = players.Get(userId);
+                  auto login = player.LastLoginAt ? player.LastLoginAt->UnixSeconds() : 0;
+                  lastSeen[player.Info->Id] = isOnline(userId) ? INT64_MAX : login;
                   list.push_back(CircleMemberInfo{status, member ? member->Hierarchy : MemberHierarchy::None,
-                                                  players.Get(userId).Info});
+                                                  player.Info});
                 }
+                // Who is there comes first, then whoever was there last. Applicants wait in a row.
+                if (isPublic)
+                  base::StableSortBy(list, [&](auto& member) { return -lastSeen[member->UserInfo->Id]; });
                 return list;
               });
   RegisterSearches(services, circles, players);

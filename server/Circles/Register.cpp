@@ -1,3 +1,4 @@
+#include "server/Chat/Chat.h"
 #include "server/Circles/CircleService.h"
 #include "server/Orders/Orders.h"
 
@@ -42,7 +43,8 @@ void AddOrders(World& world) {
 }
 
 void RegisterCircles(World& world) {
-  RegisterCircles(world.Get<Services>(), world.Get<Circles>(), world.Get<Players>());
+  RegisterCircles(world.Get<Services>(), world.Get<Circles>(), world.Get<Players>(),
+                  [&chat = world.Get<Chat>()](int64_t userId) { return chat.IsPresent(userId); });
   RegisterMembership(world);
   RegisterCircleProfiles(world);
   AddOrders(world);

@@ -14,29 +14,19 @@ using VORN::CircleRelationStatus;
 
 namespace {
 
-// The player's own list gets the new record too: a circle picked from there must not bring old values back.
-void Select(const CircleRef& info) {
-  Delivery::Circle::SetSelectCircleInfo(info);
-  auto own = Delivery::Circle::SubscribedCircles();
-  for (auto& circle : own) {
-    if (info && circle->Id == info->Id) circle = info;
-  }
-  Delivery::Circle::SetSubscribedCircles(std::move(own));
-}
-
-void SelectAndLog(const CircleRef& info) {
-  Select(info);
-  CircleApi::OutputDebugLogCircleInfo(info);
-}
-
 void LogEach(const Circles& circles) {
   for (auto& circle : circles) CircleApi::OutputDebugLogCircleInfo(circle);
+}
+
+void KeepAndLog(const CircleRef& circle) {
+  Delivery::Circle::SetSelectCircleInfo(circle);
+  CircleApi::OutputDebugLogCircleInfo(circle);
 }
 
 // A call that changes a circle and answers with the circle as it now is.
 Asking<CircleRef> AskForCircle(auto method, auto... args) {
   auto circle = co_await WebApi::Ask(method, args...);
-  if (circle) SelectAndLog(circle);
+  if (circle) KeepAndLog(circle);
   co_return circle;
 }
 
@@ -57,8 +47,9 @@ engine::Routine<> RefreshMemberships(Circles own) {
 
 engine::Routine<> Join(CircleRef circle) {
   auto own = Delivery::Circle::SubscribedCircles();
-  if (std::ranges::find(own, circle->Id, &VORN::CircleInfo::Id) == own.end()) own.push_back(circle);
-  SelectAndLog(circle);
+  if (!Delivery::Circle::FindSubscribed(circle->Id)) own.push_back(circle);
+  Delivery::Circle::Select(circle);
+  KeepAndLog(circle);
   return RefreshMemberships(std::move(own));
 }
 
@@ -66,32 +57,48 @@ std::string TimeText(const std::optional<base::DateTime>& time) { return time ? 
 
 }
 
+// Founding, joining and leaving: a lost answer doesn't say whether it was done, but the player's circles do.
+// They have been listed anew by then (HoldingsFetch.h).
+
 Asking<CircleRef> CircleApi::Establish(base::Text name) {
-  auto result = co_await WebApi::Ask(Service::EstablishAsync, name);
-  if (!result) co_return nullptr;
-  co_await Join(result->CircleInfo);
-  co_return result->CircleInfo;
+  auto before = Delivery::Circle::SubscribedCircles();
+  auto result = co_await WebApi::AskInDetail(Service::EstablishAsync, name);
+  auto circle = result.IsSuccess() ? result.Response->CircleInfo : nullptr;
+  for (auto& own : Delivery::Circle::SubscribedCircles()) {
+    bool isNew = std::ranges::find(before, own->Id, &VORN::CircleInfo::Id) == before.end();
+    // Not one that has just taken the player in.
+    if (!circle && isNew && own->CurrentMemberNum == 1) circle = own;
+  }
+  if (circle) co_await Join(circle);
+  co_return circle;
 }
 
 Change CircleApi::Apply(int64_t circleId) {
-  auto result = co_await WebApi::Ask(Service::ApplyAsync, circleId);
-  if (!result) co_return false;
-  if (result->CircleInfo->Requirement == VORN::CircleRequirement::None) co_await Join(result->CircleInfo);
+  bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
+  auto result = co_await WebApi::AskInDetail(Service::ApplyAsync, circleId);
+  auto joined = wasMember ? nullptr : Delivery::Circle::FindSubscribed(circleId);
+  if (result.IsSuccess()) {
+    auto& circle = result.Response->CircleInfo;
+    joined = circle->Requirement == VORN::CircleRequirement::None ? circle : nullptr;
+  } else if (!joined) {
+    co_return false;
+  }
+  if (joined) co_await Join(joined);
   co_return true;
 }
 
 Change CircleApi::Withdrawal(int64_t circleId) {
-  auto left = co_await WebApi::Ask(Service::WithdrawalAsync, circleId);
-  if (!left) co_return false;
-  OutputDebugLogCircleInfo(left);
+  bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
+  auto result = co_await WebApi::AskInDetail(Service::WithdrawalAsync, circleId);
   auto remaining = Delivery::Circle::SubscribedCircles();
-  std::erase_if(remaining, [&](auto& circle) { return circle->Id == circleId; });
-  auto& selected = Delivery::Circle::SelectCircle();
-  if (remaining.empty()) {
-    Select(nullptr);
-  } else if (selected && selected->Id == circleId) {
-    Select(remaining.front());
+  if (result.IsSuccess()) {
+    OutputDebugLogCircleInfo(result.Response);
+    std::erase_if(remaining, [&](auto& circle) { return circle->Id == circleId; });
+  } else if (!wasMember || Delivery::Circle::FindSubscribed(circleId)) {
+    co_return false;
   }
+  if (remaining.empty() || Delivery::Circle::SelectCircleID() == circleId)
+    Delivery::Circle::Select(remaining.empty() ? nullptr : remaining.front());
   co_await RefreshMemberships(std::move(remaining));
   co_return true;
 }
@@ -151,7 +158,7 @@ Change CircleApi::Invite(int64_t circleId, int64_t targetUserId) {
 
 Change CircleApi::AcceptInvite(int64_t circleId) {
   auto joined = co_await WebApi::Ask(Service::AcceptInviteAsync, circleId);
-  if (joined) SelectAndLog(joined->CircleInfo);
+  if (joined) KeepAndLog(joined->CircleInfo);
   co_return bool(joined);
 }
 

@@ -4,6 +4,8 @@
 // list, the recommendations, and how many chat messages are unread. CircleApi writes the server's replies
 // here. The data stays until another player plays, and a change raises no event.
 
+#include <algorithm>
+#include <functional>
 #include <map>
 
 #include "core/Shared/Services/CircleInfo.h"
@@ -16,6 +18,9 @@ namespace Vorn {
 
 using CircleRef = VORN::Ref<VORN::CircleInfo>;
 using CircleMemberRef = VORN::Ref<VORN::CircleMemberInfo>;
+// What is called for the one that the player taps.
+using CircleAction = std::function<void(const CircleRef&)>;
+using CircleMemberAction = std::function<void(const CircleMemberRef&)>;
 using CircleMemberRefs = VORN::List<CircleMemberRef>;
 
 struct Delivery {
@@ -23,23 +28,28 @@ struct Delivery {
   public:
     using List = VORN::List<CircleRef>;
 
-    // The circle that the circle screens, the chat and the raids act on.
-    static inline int64_t SelectCircleID = 0;
     static inline int64_t MyUserID = 0;
 
-    // The player picks a circle: sets both SelectCircleID and the record.
-    static void Select(CircleRef info) {
-      SelectCircleID = info->Id;
-      All().selectCircle = std::move(info);
-    }
-    // Absent until a circle is picked, and after leaving the last one. Replies replace the record alone, so
-    // it may describe another circle than SelectCircleID.
+    // The circle that the circle screens, the chat and the raids act on. Absent until one is picked, and
+    // after leaving the last one; its id is 0 then.
     static const CircleRef& SelectCircle() { return All().selectCircle; }
-    static void SetSelectCircleInfo(CircleRef info) { All().selectCircle = std::move(info); }
+    static int64_t SelectCircleID() { return SelectCircle() ? SelectCircle()->Id : 0; }
+    static void Select(CircleRef info) { All().selectCircle = std::move(info); }
+    // A newer record of a circle, which takes the place of the older ones. It selects nothing.
+    static void SetSelectCircleInfo(const CircleRef& info) {
+      if (info->Id == SelectCircleID()) Select(info);
+      std::ranges::replace_if(
+          All().subscribedCircles, [&](auto& circle) { return circle->Id == info->Id; }, info);
+    }
 
     // The circles that the player belongs to. Absent entries are left out, as in the other lists.
     static const List& SubscribedCircles() { return All().subscribedCircles; }
     static void SetSubscribedCircles(List circles) { All().subscribedCircles = Present(std::move(circles)); }
+    // Absent when the player doesn't belong to it.
+    static CircleRef FindSubscribed(int64_t circleId) {
+      auto found = std::ranges::find(SubscribedCircles(), circleId, &VORN::CircleInfo::Id);
+      return found == SubscribedCircles().end() ? nullptr : *found;
+    }
     static const List& RecommendedCircles() { return All().recommendedCircles; }
     static void SetRecommendedCircleInfo(List circles) {
       All().recommendedCircles = Present(std::move(circles));
@@ -71,7 +81,7 @@ struct Delivery {
 
     // Another player plays.
     static void Forget() {
-      SelectCircleID = MyUserID = 0;
+      MyUserID = 0;
       All() = {};
     }
 

@@ -4,12 +4,8 @@
 
 namespace Vorn {
 
-engine::Routine<>
-AnnouncementBannerApi::GetAnnouncementBannerInfo(Callback<VORN::Ref<VORN::BannerInfo>> callback,
-                                                 ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(VORN::IBannerService::GetBannerInfoAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+Asking<VORN::Ref<VORN::BannerInfo>> AnnouncementBannerApi::GetAnnouncementBannerInfo() {
+  return WebApi::AskOrEmpty(VORN::IBannerService::GetBannerInfoAsync);
 }
 
 }

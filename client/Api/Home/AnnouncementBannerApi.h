@@ -1,16 +1,14 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/BannerService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
 class AnnouncementBannerApi {
 public:
   // What the home screen advertises.
-  static engine::Routine<> GetAnnouncementBannerInfo(Callback<VORN::Ref<VORN::BannerInfo>> callback,
-                                                     ErrorCallback errorCallback);
+  static Asking<VORN::Ref<VORN::BannerInfo>> GetAnnouncementBannerInfo();
 };
 
 }

@@ -5,56 +5,35 @@
 
 namespace Vorn {
 
-namespace {
+using VORN::IBadgeService;
 
-engine::Routine<> Count(base::Task<ServiceResult<int32_t>> call, Callback<int32_t> callback,
-                        ErrorCallback errorCallback) {
-  auto result = co_await WebApi::CallService(call);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+Asking<VORN::Ref<VORN::BadgeInfo>> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
+                                                             VORN::ReadTimes circleChatReadTimestamp) {
+  auto badges = co_await WebApi::Ask(IBadgeService::GetBadgeInfo, dmReadTimeStamp, circleChatReadTimestamp);
+  if (badges) UserData::Instance().UpdateBadgeInfo(badges);
+  co_return badges;
 }
 
+Asking<int32_t> BadgeApi::GetNewApplicationForCircleCount() {
+  return WebApi::Ask(IBadgeService::GetNewApplicationForCircleCountAsync);
 }
 
-engine::Routine<> BadgeApi::GetAllBadgeInfo(VORN::ReadTimes dmReadTimeStamp,
-                                            VORN::ReadTimes circleChatReadTimestamp,
-                                            Callback<VORN::Ref<VORN::BadgeInfo>> callback,
-                                            ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(VORN::IBadgeService::GetBadgeInfo, dmReadTimeStamp,
-                                             circleChatReadTimestamp);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (result.Response) UserData::Instance().UpdateBadgeInfo(result.Response);
-  if (callback) callback(result.Response);
+Asking<int32_t> BadgeApi::GetClearedMissionCount() {
+  return WebApi::Ask(IBadgeService::GetClearedMissionCountAsync);
 }
 
-engine::Routine<> BadgeApi::GetNewApplicationForCircleCount(Callback<int32_t> callback,
-                                                            ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewApplicationForCircleCountAsync), callback,
-               errorCallback);
+Asking<int32_t> BadgeApi::GetNewPresentCount() { return WebApi::Ask(IBadgeService::GetNewPresentCountAsync); }
+
+Asking<int32_t> BadgeApi::GetNewFriendRequestCount() {
+  return WebApi::Ask(IBadgeService::GetNewFriendRequestCountAsync);
 }
 
-engine::Routine<> BadgeApi::GetClearedMissionCount(Callback<int32_t> callback, ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetClearedMissionCountAsync), callback, errorCallback);
+Asking<int32_t> BadgeApi::GetNewContributionRewardCount(int64_t circleId) {
+  return WebApi::Ask(IBadgeService::GetNewContributionRewardCountAsync, circleId);
 }
 
-engine::Routine<> BadgeApi::GetNewPresentCount(Callback<int32_t> callback, ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewPresentCountAsync), callback, errorCallback);
-}
-
-engine::Routine<> BadgeApi::GetNewFriendRequestCount(Callback<int32_t> callback,
-                                                     ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewFriendRequestCountAsync), callback, errorCallback);
-}
-
-engine::Routine<> BadgeApi::GetNewContributionRewardCount(int64_t circleId, Callback<int32_t> callback,
-                                                          ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetNewContributionRewardCountAsync, circleId), callback,
-               errorCallback);
-}
-
-engine::Routine<> BadgeApi::GetShareGachaCount(int64_t circleId, Callback<int32_t> callback,
-                                               ErrorCallback errorCallback) {
-  return Count(WebApi::Call(VORN::IBadgeService::GetShareGachaCountAsync, circleId), callback, errorCallback);
+Asking<int32_t> BadgeApi::GetShareGachaCount(int64_t circleId) {
+  return WebApi::Ask(IBadgeService::GetShareGachaCountAsync, circleId);
 }
 
 }

@@ -6,10 +6,8 @@
 
 namespace Vorn {
 
-engine::Routine<> LoginBonusApi::GetLoginBonusInfo(Callback<Bonuses> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(VORN::ILoginBonusService::GetLoginBonusAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+auto LoginBonusApi::GetLoginBonusInfo() -> Asking<Bonuses> {
+  return WebApi::Ask(VORN::ILoginBonusService::GetLoginBonusAsync);
 }
 
 bool LoginBonusUtility::CheckLoginBonsusNowGet(const VORN::Ref<VORN::LoginBonusInfo>& info) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/LoginBonusService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -10,7 +9,7 @@ class LoginBonusApi {
 public:
   using Bonuses = VORN::List<VORN::Ref<VORN::LoginBonusInfo>>;
 
-  static engine::Routine<> GetLoginBonusInfo(Callback<Bonuses> callback, ErrorCallback errorCallback);
+  static Asking<Bonuses> GetLoginBonusInfo();
 };
 
 class LoginBonusUtility {

@@ -4,12 +4,10 @@
 
 namespace Vorn {
 
-engine::Routine<> OshiraseApi::GetOshiraseInfo(Callback<Notices> callback, int32_t num,
-                                               ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(VORN::IOshiraseService::GetOshirasesAsync, num);
-  if (!result.IsSuccess()) co_return errorCallback();
-  std::erase(result.Response, nullptr);
-  if (callback) callback(result.Response);
+auto OshiraseApi::GetOshiraseInfo(int32_t num) -> Asking<Notices> {
+  auto notices = co_await WebApi::Ask(VORN::IOshiraseService::GetOshirasesAsync, num);
+  if (notices) std::erase(*notices, nullptr);
+  co_return notices;
 }
 
 }

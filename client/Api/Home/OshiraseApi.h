@@ -1,8 +1,7 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/BannerService.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -11,8 +10,7 @@ public:
   using Notices = VORN::List<VORN::Ref<VORN::OshiraseInfo>>;
 
   // The notices of page `num`.
-  static engine::Routine<> GetOshiraseInfo(Callback<Notices> callback, int32_t num,
-                                           ErrorCallback errorCallback);
+  static Asking<Notices> GetOshiraseInfo(int32_t num);
 };
 
 }

@@ -26,56 +26,50 @@ void KeepWonSkins(List<Ref<UserSkinInfo>> skins, const List<Ref<RewardInfo>>& re
 
 }
 
-engine::Routine<> TutorialApi::UpdateTutorialProgressAsync(int32_t progress, std::function<void()> callback,
-                                                           ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::UpdateTutorialProgressAsync, progress);
-  if (!result.IsSuccess()) co_return errorCallback();
-  KeepProgress(progress);
-  if (callback) callback();
+Asking<void> TutorialApi::UpdateTutorialProgressAsync(int32_t progress) {
+  auto answer = co_await WebApi::Ask(ITutorialService::UpdateTutorialProgressAsync, progress);
+  if (answer) KeepProgress(progress);
+  co_return answer.has_value();
 }
 
-engine::Routine<> TutorialApi::RollTutorialGacha(Callback<List<Ref<TutorialGachaResultInfo>>> callback,
-                                                 ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::RollGachaAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+auto TutorialApi::RollTutorialGacha() -> Asking<Draws> {
+  return WebApi::Ask(ITutorialService::RollGachaAsync);
 }
 
-engine::Routine<> TutorialApi::ConfimTutorialGachaResult(int32_t progress, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::ConfirmGachaAsync, progress);
-  if (!result.IsSuccess()) co_return errorCallback();
+Asking<void> TutorialApi::ConfimTutorialGachaResult(int32_t progress) {
+  auto won = co_await WebApi::Ask(ITutorialService::ConfirmGachaAsync, progress);
+  if (!won) co_return false;
   KeepProgress(progress);
-  UserData::Instance().UpdateUserCards(result.Response->Cards);
-  UserData::Instance().UpdateUserItems(result.Response->Items);
+  UserData::Instance().UpdateUserCards(won->Cards);
+  UserData::Instance().UpdateUserItems(won->Items);
+  co_return true;
 }
 
-engine::Routine<> TutorialApi::LotterySkin(int32_t progress, Callback<Ref<TutorialSkinRewardInfo>> callback,
-                                           ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::LotterySkinAsync, progress);
-  if (!result.IsSuccess()) co_return errorCallback();
+Asking<Ref<TutorialSkinRewardInfo>> TutorialApi::LotterySkin(int32_t progress) {
+  auto won = co_await WebApi::Ask(ITutorialService::LotterySkinAsync, progress);
+  if (!won) co_return nullptr;
   KeepProgress(progress);
-  auto& box = *result.Response->ItemBoxInfo;
+  auto& box = *won->ItemBoxInfo;
   UserData::Instance().UpdateUserItems(box.UserItemInfoList);
   UserData::Instance().UpdateUserSkins(box.UserSkinInfoList);
-  KeepWonSkins(box.UserSkinInfoList, result.Response->Rewards);
-  if (callback) callback(result.Response);
+  KeepWonSkins(box.UserSkinInfoList, won->Rewards);
+  co_return won;
 }
 
-engine::Routine<> TutorialApi::GetTutorialSkin(Callback<List<Ref<RewardInfo>>> callback,
-                                               ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::ShowTutorialSkinAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
+auto TutorialApi::GetTutorialSkin() -> Asking<Rewards> {
+  auto rewards = co_await WebApi::Ask(ITutorialService::ShowTutorialSkinAsync);
+  if (!rewards) co_return std::nullopt;
   List<Ref<UserSkinInfo>> owned;
   for (auto& [id, skin] : UserData::Instance().UserSkins()) owned.push_back(skin);
-  KeepWonSkins(owned, result.Response);
-  if (callback) callback(result.Response);
+  KeepWonSkins(owned, *rewards);
+  co_return rewards;
 }
 
-engine::Routine<> TutorialApi::FinishTutorial(std::function<void()> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ITutorialService::FinishTutorialAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (result.Response) Account::headerInfo->UserInfo = result.Response;
-  if (callback) callback();
+Asking<void> TutorialApi::FinishTutorial() {
+  // A server may leave the record out.
+  auto finished = co_await WebApi::AskInDetail(ITutorialService::FinishTutorialAsync);
+  if (finished.Response) Account::headerInfo->UserInfo = finished.Response;
+  co_return finished.IsSuccess();
 }
 
 }

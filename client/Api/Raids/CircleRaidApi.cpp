@@ -18,134 +18,99 @@ namespace {
 
 using Multi = IMultiBattleHub;
 using Lesson = ITutorialBattleHub;
-using OnDone = CircleRaidApi::OnDone;
 
-// The common shape of the operations: wait a frame, start the call, and tell the caller how it went.
-template <class Start, class Success>
-Routine<> CallHub(Start start, Success callback, ErrorCallback errorCallback) {
+// The hub is looked for when the routine runs, and not before.
+template <class Handler, class Contract, class Signature, class... Arguments>
+Asking<typename Method<Contract, Signature>::Reply> AskHub(Method<Contract, Signature> method,
+                                                           Arguments... arguments) {
   co_await engine::NextFrame();
-  auto result = co_await WebApi::CallHub(start());
-  if (!result.IsSuccess) co_return errorCallback();
-  if (!callback) co_return;
-  if constexpr (std::is_same_v<Success, OnDone>) {
-    callback();
+  auto result = co_await WebApi::CallHub(Handler::Instance->Call(method, arguments...));
+  if constexpr (std::is_same_v<decltype(result.Response), Nil>) {
+    co_return result.IsSuccess;
   } else {
-    callback(result.Response);
+    co_return result.Response;
   }
 }
 
-// Calls that are yet to be started.
-auto OnMulti(auto method, auto... arguments) {
-  return [=] { return MultiBattleHubHandler::Instance->Call(method, arguments...); };
-}
-auto OnLesson(auto method) {
-  return [=] { return TutorialBattleHubHandler::Instance->Call(method); };
+auto AskMulti(auto method, auto... arguments) { return AskHub<MultiBattleHubHandler>(method, arguments...); }
+auto AskLesson(auto method) { return AskHub<TutorialBattleHubHandler>(method); }
+
+CircleRaidApi::Room Enter(CircleRaidApi::Room entering) {
+  auto room = co_await std::move(entering);
+  if (room) RaidManager::SetInRoom(true);
+  co_return room;
 }
 
-// A success callback that first notes whether the player is in a room now.
-template <class... Result>
-std::function<void(Result...)> Noting(bool isInRoom, std::function<void(Result...)> callback) {
-  return [=](Result... result) {
-    RaidManager::SetInRoom(isInRoom);
-    if (callback) callback(result...);
-  };
+Asking<void> Leave(Asking<void> leaving) {
+  bool hasLeft = co_await std::move(leaving);
+  if (hasLeft) RaidManager::SetInRoom(false);
+  co_return hasLeft;
 }
 
-Routine<> Fail(ErrorCallback errorCallback) {
-  co_await engine::NextFrame();
-  errorCallback();
-}
-
-int64_t CircleId() { return Delivery::Circle::SelectCircleID; }
+int64_t CircleId() { return Delivery::Circle::SelectCircleID(); }
 
 }
 
-Routine<> CircleRaidApi::GetRoomList(On<RoomListInfo> callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::GetRoomListInfoAsync, CircleId()), callback, errorCallback);
+Asking<Ref<RoomListInfo>> CircleRaidApi::GetRoomList() {
+  return AskMulti(Multi::GetRoomListInfoAsync, CircleId());
 }
 
-Routine<> CircleRaidApi::GetBattleList(On<BattleGroupInfo> callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::GetBattleListAsync, CircleId()), callback, errorCallback);
+Asking<Ref<BattleGroupInfo>> CircleRaidApi::GetBattleList() {
+  return AskMulti(Multi::GetBattleListAsync, CircleId());
 }
 
-Routine<> CircleRaidApi::CreateAndJoinRoom(Ref<BattleInfo> info, OnRoom callback,
-                                           ErrorCallback errorCallback) {
+CircleRaidApi::Room CircleRaidApi::CreateAndJoinRoom(Ref<BattleInfo> info) {
   auto deck = LastUseDeck();
-  if (!deck) return Fail(errorCallback);
-  return CallHub(OnMulti(Multi::CreateRoomAndJoinAsync, CircleId(), info, deck->Id), Noting(true, callback),
-                 errorCallback);
+  if (!deck) co_return nullptr;
+  co_return co_await Enter(AskMulti(Multi::CreateRoomAndJoinAsync, CircleId(), info, deck->Id));
 }
 
-Routine<> CircleRaidApi::JoinRoom(Text roomId, OnRoom callback, ErrorCallback errorCallback) {
+CircleRaidApi::Room CircleRaidApi::JoinRoom(Text roomId) {
   auto deck = LastUseDeck();
-  if (!deck) return Fail(errorCallback);
-  return CallHub(OnMulti(Multi::JoinRoomAsync, roomId, deck->Id), Noting(true, callback), errorCallback);
+  if (!deck) co_return nullptr;
+  co_return co_await Enter(AskMulti(Multi::JoinRoomAsync, roomId, deck->Id));
 }
 
-Routine<> CircleRaidApi::JoinExternalRoom(int64_t circleId, int64_t userDeckId, OnRoom callback,
-                                          ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::JoinExternalRoomAsync, circleId, userDeckId), Noting(true, callback),
-                 errorCallback);
+CircleRaidApi::Room CircleRaidApi::JoinExternalRoom(int64_t circleId, int64_t userDeckId) {
+  return Enter(AskMulti(Multi::JoinExternalRoomAsync, circleId, userDeckId));
 }
 
-Routine<> CircleRaidApi::LeaveRoom(OnDone callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::LeaveRoomAsync), Noting(false, callback), errorCallback);
+Asking<void> CircleRaidApi::LeaveRoom() { return Leave(AskMulti(Multi::LeaveRoomAsync)); }
+
+Asking<void> CircleRaidApi::RoomReady() { return AskMulti(Multi::RoomReadyAsync); }
+Asking<void> CircleRaidApi::CancelRoomReady() { return AskMulti(Multi::CancelRoomReadyAsync); }
+Asking<void> CircleRaidApi::SendMission() { return AskMulti(Multi::SendMissionAsync); }
+
+Asking<void> CircleRaidApi::ChangeDeck(int64_t deckId) { return AskMulti(Multi::ChangeDeckAsync, deckId); }
+
+Asking<Ref<VORN::BattleData>> CircleRaidApi::ToBattle() { return AskMulti(Multi::ToBattleAsync); }
+
+CircleRaidApi::Room CircleRaidApi::Invite(List<int64_t> targetUserId) {
+  return AskMulti(Multi::InviteAsync, targetUserId);
 }
 
-Routine<> CircleRaidApi::RoomReady(ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::RoomReadyAsync), OnDone(), errorCallback);
+CircleRaidApi::Room CircleRaidApi::CancelInvite(int64_t targetUserId) {
+  return AskMulti(Multi::CancelInviteAsync, targetUserId);
 }
 
-Routine<> CircleRaidApi::CancelRoomReady(ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::CancelRoomReadyAsync), OnDone(), errorCallback);
+CircleRaidApi::Room CircleRaidApi::KickVote(int64_t targetUserId) {
+  return AskMulti(Multi::KickVoteAsync, targetUserId);
 }
 
-Routine<> CircleRaidApi::SendMission(ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::SendMissionAsync), OnDone(), errorCallback);
+CircleRaidApi::Room CircleRaidApi::Kick(int64_t targetUserId) {
+  return AskMulti(Multi::KickAsync, targetUserId);
 }
 
-Routine<> CircleRaidApi::ChangeDeck(int64_t deckId, OnDone callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::ChangeDeckAsync, deckId), callback, errorCallback);
+CircleRaidApi::Room CircleRaidApi::CancelKickVote(int64_t targetUserId) {
+  return AskMulti(Multi::CancelKickVoteAsync, targetUserId);
 }
 
-Routine<> CircleRaidApi::ToBattle(On<VORN::BattleData> callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::ToBattleAsync), callback, errorCallback);
-}
+Asking<void> CircleRaidApi::OpenExternalMatching() { return AskMulti(Multi::OpenExternalMatchingAsync); }
 
-Routine<> CircleRaidApi::Invite(List<int64_t> targetUserId, OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::InviteAsync, targetUserId), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::CancelInvite(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::CancelInviteAsync, targetUserId), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::KickVote(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::KickVoteAsync, targetUserId), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::Kick(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::KickAsync, targetUserId), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::CancelKickVote(int64_t targetUserId, OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::CancelKickVoteAsync, targetUserId), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::OpenExternalMatching(OnDone callback, ErrorCallback errorCallback) {
-  return CallHub(OnMulti(Multi::OpenExternalMatchingAsync), callback, errorCallback);
-}
-
-Routine<> CircleRaidApi::GetRaidInfo(int64_t circleId, On<CircleRaidInfo> callback,
-                                     ErrorCallback errorCallback) {
-  auto start = [=] {
-    return CircleRaidHubHandler::Instance->Call(ICircleRaidHub::GetRaidInfoAsync, circleId);
-  };
-  On<CircleRaidInfo> keep = [=](auto& info) {
-    RaidManager::CircleRaidInfo = info;
-    if (callback) callback(info);
-  };
-  return CallHub(start, keep, errorCallback);
+Asking<Ref<CircleRaidInfo>> CircleRaidApi::GetRaidInfo(int64_t circleId) {
+  auto info = co_await AskHub<CircleRaidHubHandler>(ICircleRaidHub::GetRaidInfoAsync, circleId);
+  if (info) RaidManager::CircleRaidInfo = info;
+  co_return info;
 }
 
 Asking<CircleRaidApi::Members> CircleRaidApi::GetCircleMemberList(int64_t circleId) {
@@ -172,25 +137,14 @@ Asking<CircleRaidApi::Received> CircleRaidApi::ReciveAllContributionReward(int64
   return WebApi::Ask(ICircleRaidService::ReceiveAllContributionRewardAsync, circleId);
 }
 
-Routine<> TutorialRaidApi::CreateAndJoinRoom(CircleRaidApi::OnRoom callback, ErrorCallback errorCallback) {
-  return CallHub(OnLesson(Lesson::CreateRoomAndJoinAsync), Noting(true, callback), errorCallback);
+CircleRaidApi::Room TutorialRaidApi::CreateAndJoinRoom() {
+  return Enter(AskLesson(Lesson::CreateRoomAndJoinAsync));
 }
 
-Routine<> TutorialRaidApi::RoomReady(ErrorCallback errorCallback) {
-  return CallHub(OnLesson(Lesson::RoomReadyAsync), OnDone(), errorCallback);
-}
+Asking<void> TutorialRaidApi::RoomReady() { return AskLesson(Lesson::RoomReadyAsync); }
+Asking<void> TutorialRaidApi::SendMission() { return AskLesson(Lesson::SendMissionAsync); }
+Asking<Ref<VORN::BattleData>> TutorialRaidApi::ToBattle() { return AskLesson(Lesson::ToBattleAsync); }
 
-Routine<> TutorialRaidApi::SendMission(ErrorCallback errorCallback) {
-  return CallHub(OnLesson(Lesson::SendMissionAsync), OnDone(), errorCallback);
-}
-
-Routine<> TutorialRaidApi::ToBattle(CircleRaidApi::On<VORN::BattleData> callback,
-                                    ErrorCallback errorCallback) {
-  return CallHub(OnLesson(Lesson::ToBattleAsync), callback, errorCallback);
-}
-
-Routine<> TutorialRaidApi::LeaveRoom(OnDone callback, ErrorCallback errorCallback) {
-  return CallHub(OnLesson(Lesson::LeaveRoomAsync), Noting(false, callback), errorCallback);
-}
+Asking<void> TutorialRaidApi::LeaveRoom() { return Leave(AskLesson(Lesson::LeaveRoomAsync)); }
 
 }

@@ -52,7 +52,7 @@ engine::Routine<> RaidManager::ConnectTutorialBattleHub() {
 }
 
 void RaidManager::OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
-  if (info && circleId == Delivery::Circle::SelectCircleID) CircleRaidInfo = info;
+  if (info && circleId == Delivery::Circle::SelectCircleID()) CircleRaidInfo = info;
 }
 
 bool RaidManager::IsConnected() {

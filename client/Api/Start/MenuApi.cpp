@@ -7,23 +7,20 @@
 
 namespace Vorn {
 
-engine::Routine<> MenuApi::SetPassword(base::Text password, std::function<void()> callback,
-                                       ErrorCallback errorCallback) {
+Asking<void> MenuApi::SetPassword(base::Text password) {
   auto set = co_await WebApi::AskInDetail(VORN::IUserService::CreateInheritedPassword, password);
-  auto& next = set.IsSuccess() ? callback : errorCallback;
-  if (next) next();
+  co_return set.IsSuccess();
 }
 
-engine::Routine<> MenuApi::SetAccountDeletePassword(Callback<VORN::DeleteUserResultInfo> callback,
-                                                    ErrorCallback errorCallback) {
-  auto filed = co_await WebApi::AskInDetail(VORN::IUserService::DeleteUserAsync);
-  bool isKept =
-      filed.IsSuccess() && filed.Response && SaveAccount([&] {
-        Account::OverwriteSaveInheritedUser(Account::Guid(), filed.Response->Id, Account::PushToken(),
-                                            filed.Response->Password, Account::Nickname());
-      });
-  if (isKept && callback) callback(*filed.Response);
-  if (!isKept && errorCallback) errorCallback();
+Asking<VORN::Ref<VORN::DeleteUserResultInfo>> MenuApi::SetAccountDeletePassword() {
+  auto filed = co_await WebApi::Ask(VORN::IUserService::DeleteUserAsync);
+  if (!filed) co_return nullptr;
+  bool isKept = SaveAccount([&] {
+    Account::OverwriteSaveInheritedUser(Account::Guid(), filed->Id, Account::PushToken(), filed->Password,
+                                        Account::Nickname());
+  });
+  if (!isKept) co_return nullptr;
+  co_return filed;
 }
 
 }

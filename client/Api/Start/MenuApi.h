@@ -1,21 +1,18 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/UserInfo.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
-// What the menu of the home screen asks for the player's account. Both callbacks may be left out.
+// What the menu of the home screen asks for the player's account.
 class MenuApi {
 public:
   // The password by which another device can take the account over.
-  static engine::Routine<> SetPassword(base::Text password, std::function<void()> callback,
-                                       ErrorCallback errorCallback);
+  static Asking<void> SetPassword(base::Text password);
   // Asks for the deletion of the account. The answer holds the password that calls it back; it is kept on the
-  // device too.
-  static engine::Routine<> SetAccountDeletePassword(Callback<VORN::DeleteUserResultInfo> callback,
-                                                    ErrorCallback errorCallback);
+  // device too, and there is no answer when it can't be.
+  static Asking<VORN::Ref<VORN::DeleteUserResultInfo>> SetAccountDeletePassword();
 };
 
 }

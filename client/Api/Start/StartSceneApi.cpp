@@ -23,76 +23,65 @@ base::Text KeepIdentifier() {
 }
 
 // Why the server doesn't take the name; absent when that isn't what has happened.
-base::Text NameRefusal(const base::Task<ServiceResult<uint64_t>>& call) {
+base::Text NameRefusal(const std::optional<RpcStatus>& status) {
   // As gRPC numbers them. Nothing else in the call can be wrong or taken.
   constexpr int32_t InvalidArgument = 3, AlreadyExists = 6;
-  auto status = call.Error() ? std::nullopt : call.Result().Status;
   bool isRefused = status && (status->Code == InvalidArgument || status->Code == AlreadyExists);
   return isRefused ? base::Text(status->Detail) : nullptr;
 }
 
 }
 
-engine::Routine<base::Text> StartSceneApi::CreateAccount(base::Text name, ErrorCallback errorCallback) {
+auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> {
   auto identifier = KeepIdentifier();
-  if (identifier.IsNull()) {
-    errorCallback();
-    co_return nullptr;
-  }
+  if (identifier.IsNull()) co_return Creation();
   // Another window of the game has made one with the identifier before this.
-  if (FindAccount()) co_return nullptr;
+  if (FindAccount()) co_return Creation{.isCreated = true};
   auto call =
       WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man);
   co_await engine::Until([call] { return call.IsDone(); });
-  if (auto reason = NameRefusal(call); !reason.IsNull()) co_return reason;
-  auto created = co_await WebApi::CallService(call);
-  if (created.IsSuccess()) {
-    Account::SetAccount(identifier, created.Response, "", "", name);
-    if (SaveAccount(Account::Save)) co_return nullptr;
+  if (!call.Error()) {
+    if (auto reason = NameRefusal(call.Result().Status); !reason.IsNull())
+      co_return Creation{.refusal = reason};
   }
-  errorCallback();
-  co_return nullptr;
+  auto created = co_await WebApi::CallService(call);
+  if (!created.IsSuccess()) co_return Creation();
+  Account::SetAccount(identifier, created.Response, "", "", name);
+  co_return Creation{.isCreated = SaveAccount(Account::Save)};
 }
 
-engine::Routine<> StartSceneApi::Authenticate(ErrorCallback errorCallback) {
-  if (WebApi::IsAuthed()) co_return;
-  auto opened = co_await WebApi::AskInDetail(VORN::IAuthenticationService::CreateAccessTokenAsync,
-                                             Account::Guid(), Account::Code());
-  if (!opened.IsSuccess()) co_return errorCallback();
-  WebApi::Current()->SetSession(*opened.Response);
+Asking<void> StartSceneApi::Authenticate() {
+  if (WebApi::IsAuthed()) co_return true;
+  auto session = co_await WebApi::Ask(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
+                                      Account::Code());
+  if (session) WebApi::Current()->SetSession(*session);
+  co_return bool(session);
 }
 
-engine::Routine<> StartSceneApi::GetHeader(ErrorCallback errorCallback) {
-  return WebApi::GetHeader(nullptr, std::move(errorCallback));
+Asking<VORN::Ref<VORN::HeaderInfo>> StartSceneApi::GetHeader() { return WebApi::GetHeader(); }
+
+Asking<Delivery::Circle::List> StartSceneApi::CircleService() {
+  return CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
 }
 
-engine::Routine<> StartSceneApi::CircleService(ErrorCallback errorCallback) {
-  return Tell(
-      CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed), [](auto&) {}, std::move(errorCallback));
+Asking<void> StartSceneApi::SendRegistrationToken(base::Text token) {
+  auto sent = co_await WebApi::AskInDetail(VORN::IUserService::SetRegistrationTokenAsync, token);
+  co_return sent.IsSuccess();
 }
 
-engine::Routine<> StartSceneApi::SendRegistrationToken(base::Text token) {
-  co_await WebApi::AskInDetail(VORN::IUserService::SetRegistrationTokenAsync, token);
+auto StartSceneApi::Checkin() -> Asking<Rewards> {
+  auto rewards = co_await WebApi::Ask(VORN::ICheckinService::CheckinAsync);
+  if (rewards) KeepRewards(*rewards);
+  co_return rewards;
 }
 
-engine::Routine<> StartSceneApi::Checkin(Callback<Rewards> callback, ErrorCallback errorCallback) {
-  auto checkedIn = co_await WebApi::AskInDetail(VORN::ICheckinService::CheckinAsync);
-  if (!checkedIn.IsSuccess()) co_return errorCallback();
-  KeepRewards(checkedIn.Response);
-  if (callback) callback(checkedIn.Response);
-}
-
-engine::Routine<> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password,
-                                                   std::function<void()> callback,
-                                                   ErrorCallback errorCallback) {
+Asking<void> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password) {
   auto identifier = KeepIdentifier();
-  if (identifier.IsNull()) co_return errorCallback();
-  auto taken = co_await WebApi::AskInDetail(VORN::IRegistrationService::ExecuteInheritedPassword, code,
-                                            password, identifier);
-  if (!taken.IsSuccess()) co_return errorCallback();
-  bool isSaved =
-      SaveAccount([&] { Account::OverwriteSaveInheritedUser(identifier, taken.Response, "", "", ""); });
-  isSaved ? callback() : errorCallback();
+  if (identifier.IsNull()) co_return false;
+  auto taken =
+      co_await WebApi::Ask(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier);
+  if (!taken) co_return false;
+  co_return SaveAccount([&] { Account::OverwriteSaveInheritedUser(identifier, *taken, "", "", ""); });
 }
 
 }

@@ -39,7 +39,7 @@ engine::Routine<> TestStarter::LoginObject::Login(std::function<void()> callback
 }
 
 engine::Routine<> TestStarter::LoginObject::Steps() {
-  co_await StartSceneApi::Authenticate(WebApiFailed);
+  if (!co_await StartSceneApi::Authenticate()) WebApiFailed();
 
   auto resourceServer = Settings::Of<DeveloperSettings>().ResourceServer();
   co_await gameData_.MasterData(resourceServer);
@@ -50,16 +50,16 @@ engine::Routine<> TestStarter::LoginObject::Steps() {
 
   if (!co_await DeckApi::GetCardInfo()) WebApiFailed();
   if (!co_await DeckApi::GetDeckInfo()) WebApiFailed();
-  co_await StartSceneApi::Checkin(nullptr, WebApiFailed);
-  co_await StartSceneApi::GetHeader(WebApiFailed);
-  co_await StartSceneApi::CircleService(WebApiFailed);
+  if (!co_await StartSceneApi::Checkin()) WebApiFailed();
+  if (!co_await StartSceneApi::GetHeader()) WebApiFailed();
+  if (!co_await StartSceneApi::CircleService()) WebApiFailed();
 
   if (!MultiBattleHubHandler::Instance)
     MultiBattleHubHandler::Instance = std::make_unique<MultiBattleHubHandler>();
   if (!CircleRaidHubHandler::Instance)
     CircleRaidHubHandler::Instance = std::make_unique<CircleRaidHubHandler>();
   if (ChatAccess::IsNeeded()) {
-    co_await StartSceneApi::GetHeader(WebApiFailed);
+    if (!co_await StartSceneApi::GetHeader()) WebApiFailed();
     if (Account::headerInfo) co_await ChatAccess::Connect();
   }
   co_await GameDataDownload::WaitForTables();

@@ -17,23 +17,22 @@ namespace {
 
 constexpr std::size_t ShortestPassword = 8, LongestPassword = 15;
 
+engine::Routine<> FileDeletion() {
+  Loading busy;
+  if (!co_await MenuApi::SetAccountDeletePassword()) co_return;
+  DialogManager::Instance()->OpenMessage("申請完了", "申請が完了しました。\nタイトル画面に戻ります。\n",
+                                         [](Dialog&) { SceneManager::ToTitle(); });
+}
+
 }
 
 void AccountTasks::OpenMenuDialog() {
   auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
-  menu.onKeepAction = [this](int64_t id, auto done) { UpdateHonorInfp(id, std::move(done)); };
+  menu.onKeepAction = [this](int64_t id) { return UpdateHonorInfp(id); };
   menu.onKeepPassword = [this](auto& password) { UpdatePassword(password); };
-  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
+  menu.openHonor = [this] { return CallHonorInfo(); };
   menu.accountDeletePasswordIssue = [this](auto& id) { ActionAccountDeletePasswordIssue(id); };
   menu.OpenDialog(ButtonType::Negative);
-}
-
-void AccountTasks::UpdateHonorInfp(int64_t id, std::function<void()> callback) {
-  header->CallUpdate(id, std::move(callback));
-}
-
-void AccountTasks::CallHonorInfo(Callback<Header::Honors> content) {
-  header->CallHonorInfo(std::move(content));
 }
 
 void AccountTasks::UpdatePassword(const base::Text& password) {
@@ -45,9 +44,12 @@ void AccountTasks::UpdatePassword(const base::Text& password) {
   }
   if (password.size() < ShortestPassword) return PasswordSetCheckDialog("文字数が短いです。\n");
   if (password.size() > LongestPassword) return PasswordSetCheckDialog("文字数が長すぎます。\n");
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(MenuApi::SetPassword(
-      password, [this] { PasswordSetCheckDialog("設定しました。"); }, Header::WebApiFailed));
+  Start(SetPassword(password));
+}
+
+engine::Routine<> AccountTasks::SetPassword(base::Text password) {
+  Loading busy;
+  if (co_await MenuApi::SetPassword(password)) PasswordSetCheckDialog("設定しました。");
 }
 
 void AccountTasks::PasswordSetCheckDialog(const base::Text& text) {
@@ -69,13 +71,7 @@ void AccountTasks::RequestDeletion(engine::Component& owner, const base::Text& u
   auto end = userIdText.data() + userIdText.size();
   bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();
   if (!isOwn) return Header::CheckDialog(std::string("ユーザーIDが間違っています。") + again, reopenMenu);
-  auto asked = [](auto&) {
-    LoadingManager::CloseLoading();
-    DialogManager::Instance()->OpenMessage("申請完了", "申請が完了しました。\nタイトル画面に戻ります。\n",
-                                           [](Dialog&) { SceneManager::ToTitle(); });
-  };
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  owner.Start(MenuApi::SetAccountDeletePassword(asked, Header::WebApiFailed));
+  owner.Start(FileDeletion());
 }
 
 }

@@ -15,8 +15,8 @@ public:
   void OpenMenuDialog();
   OPERATIONS(OpenMenuDialog)
 
-  void UpdateHonorInfp(int64_t id, std::function<void()> callback);
-  void CallHonorInfo(Callback<Header::Honors> content);
+  Asking<void> UpdateHonorInfp(int64_t id) { return header->CallUpdate(id); }
+  Asking<Header::Honors> CallHonorInfo() { return header->CallHonorInfo(); }
   // Accepts 8 to 15 ASCII letters and digits.
   void UpdatePassword(const base::Text& password);
   // The player confirms the deletion by typing their own user ID.
@@ -26,6 +26,7 @@ public:
                               std::function<void()> reopenMenu);
 
 private:
+  engine::Routine<> SetPassword(base::Text password);
   void PasswordSetCheckDialog(const base::Text& text);
 };
 

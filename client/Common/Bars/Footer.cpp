@@ -1,7 +1,6 @@
 #include "client/Common/Bars/Footer.h"
 
 #include "client/Common/Navigation/ToSceneController.h"
-#include "client/Frame/LoadingManager.h"
 
 namespace Vorn {
 
@@ -27,6 +26,5 @@ void Footer::ToCharacter() { ToSceneController::ToCharacter(); }
 void Footer::ToGacha() { ToSceneController::ToGacha(); }
 void Footer::ToStory() { ToSceneController::ToStory(); }
 void Footer::ToShop() { ToSceneController::GoTo("Shop"); }
-void Footer::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

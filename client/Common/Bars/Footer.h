@@ -24,8 +24,6 @@ public:
   void ToShop();
   OPERATIONS(ToHome, ToCharacter, ToGacha, ToStory, ToShop)
 
-  static void WebApiFailed();
-
 private:
   engine::Handle<engine::Object> selectIcon_;
 };

@@ -28,9 +28,9 @@ std::string Capped(int64_t amount, int64_t limit) {
 
 void Header::ToMenu() {
   auto& menu = Instantiate<MenuDialogContent>("menu/Menu");
-  menu.onKeepAction = [this](int64_t honorId, auto done) { CallUpdate(honorId, std::move(done)); };
+  menu.onKeepAction = [this](int64_t honorId) { return CallUpdate(honorId); };
   menu.onKeepPassword = [this](auto& password) { CallUpdatePassword(password); };
-  menu.openHonor = [this](auto receiver) { CallHonorInfo(std::move(receiver)); };
+  menu.openHonor = [this] { return CallHonorInfo(); };
   menu.accountDeletePasswordIssue = [this](auto& id) {
     AccountTasks::RequestDeletion(*this, id, [this] { ToMenu(); });
   };

@@ -7,44 +7,25 @@
 
 namespace Vorn {
 
-namespace {
-
-// Blocks the screen, and returns the callback that frees it before it goes on with `next`.
-template <class Next> auto BlockUntil(Next next) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  return [next = std::move(next)](const auto&... answer) {
-    LoadingManager::CloseLoading();
-    next(answer...);
-  };
+Asking<void> HeaderCommunication::CallUpdate(int64_t honorId) {
+  Loading busy;
+  co_return co_await HonorApi::SetHonorInfo(honorId);
 }
 
+auto HeaderCommunication::CallHonorInfo() -> Asking<Honors> {
+  Loading busy;
+  co_return co_await HonorApi::GetHonorInfo();
 }
 
-void HeaderCommunication::CallUpdate(int64_t honorId, std::function<void()> callback) {
-  Start(Tell(HonorApi::SetHonorInfo(honorId), BlockUntil(std::move(callback)), WebApiFailed));
-}
-
-void HeaderCommunication::CallHonorInfo(Callback<Honors> content) {
-  Start(Tell(HonorApi::GetHonorInfo(), BlockUntil(std::move(content)), WebApiFailed));
-}
-
-void HeaderCommunication::CallUpdatePassword(const base::Text& password) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(MenuApi::SetPassword(password, [this] { PasswordSetCheckDialog(); }, WebApiFailed));
-}
-
-void HeaderCommunication::PasswordSetCheckDialog() {
-  LoadingManager::CloseLoading();
-  callbackMenu();
+engine::Routine<> HeaderCommunication::SetPassword(base::Text password) {
+  Loading busy;
+  if (co_await MenuApi::SetPassword(password)) callbackMenu();
 }
 
 void HeaderCommunication::CheckDialog(const base::Text& message, std::function<void()> action) {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage("情報", message, [action = std::move(action)](Dialog&) {
     if (action) action();
   });
 }
-
-void HeaderCommunication::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

@@ -5,7 +5,6 @@
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Frame/FrameHooks.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
@@ -73,7 +72,5 @@ void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Ci
   case SceneState::CircleChat: return Destinations::Open("CircleChat", info);
   }
 }
-
-void TransitionContent::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

@@ -51,7 +51,6 @@ public:
   OPERATIONS(OpenDialog)
 
   static void ToMoveScene(SceneState state, const TransitionDialog::Circle& info);
-  static void WebApiFailed();
 };
 
 }

@@ -121,10 +121,7 @@ Routine<> PartyViewSpinBox::ChangeDeck(int32_t index, void (PartyViewSpinBox::*t
   auto& decks = UserData::Instance().UserDecks();
   if (index < 0 || std::size_t(index) >= decks.size()) co_return;
   Loading busy;
-  bool hasFailed = false;
-  co_await CircleRaidApi::ChangeDeck(std::next(decks.begin(), index)->first, nullptr,
-                                     [&] { hasFailed = true; });
-  if (hasFailed) co_return;
+  if (!co_await CircleRaidApi::ChangeDeck(std::next(decks.begin(), index)->first)) co_return;
   (this->*turn)();
   SaveDataUtility::GameSaveDatum.LastUseDeckIndex = index;
 }

@@ -4,7 +4,6 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -12,7 +11,6 @@
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "core/State/Account.h"
-#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -26,16 +24,15 @@ void OpenOverlayAt(const CircleRef& circle, const char* screen, int32_t depth) {
                        [] { CommunicationSceneController::Instance()->ChangeCanvas(); });
 }
 
-std::vector<int64_t> IdsOfCircles() {
+std::vector<int64_t> IdsOf(const std::vector<CircleRef>& circles) {
   std::vector<int64_t> ids;
-  for (auto& circle : Delivery::Circle::SubscribedCircles()) ids.push_back(circle->Id);
+  for (auto& circle : circles) ids.push_back(circle->Id);
   return ids;
 }
 
 engine::Routine<> FetchCircles() {
   co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
   co_await WebApi::GetHeader();
-  CircleList::RefillWhenChanged();
 }
 
 }
@@ -62,7 +59,7 @@ void CircleCell::OnNext(int64_t circleId) {
   badge->UpdateUnreadChatNumber(Delivery::Circle::GetCircleChat(circleId));
 }
 
-void CircleCell::SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callback<CircleRef> callback) {
+void CircleCell::SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback) {
   Owner().SetActive(true);
   keepCircleInfo_ = info;
   buttonAction_ = std::move(buttonAction);
@@ -100,16 +97,18 @@ engine::Routine<> CircleCell::CountDown() {
   shareGachaLimitTime->SetText("");
 }
 
-void CircleList::Refill() {
-  auto* list = engine::Loop::FindFirst<CircleList>();
-  if (!list) return;
-  list->SetStaminaInfo(*Account::headerInfo);
-  list->SetupList();
+void CircleList::OnFrame() {
+  if (!shown_ || !Account::headerInfo) return;
+  SetStaminaInfo(*Account::headerInfo);
+  if (*shown_ != IdsOf(Listed())) SetupList();
 }
 
-void CircleList::RefillWhenChanged() {
-  auto* list = engine::Loop::FindFirst<CircleList>();
-  if (list && list->circleIds_ != IdsOfCircles()) Refill();
+std::vector<CircleRef> CircleList::Listed() const {
+  std::vector<CircleRef> circles;
+  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
+    if (keepStamina_.contains(circle->Id)) circles.push_back(circle);
+  }
+  return circles;
 }
 
 void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
@@ -117,16 +116,17 @@ void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
 }
 
 void CircleList::SetupList() {
-  circleIds_ = IdsOfCircles();
+  auto circles = Listed();
+  shown_ = IdsOf(circles);
   auto& cells = circleCells->Children();
-  std::size_t used = 0;
-  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
-    // The server may know more circles than there are rows.
-    if (used == cells.size()) break;
-    if (!keepStamina_.contains(circle->Id)) continue;
-    cells[used++]->Get<CircleCell>()->SetInfo(circle, OnClickCircleRoomButton, OnClickCircleButton);
+  // The server may know more circles than there are rows.
+  for (std::size_t i = 0; i < cells.size(); ++i) {
+    if (i < circles.size()) {
+      cells[i]->Get<CircleCell>()->SetInfo(circles[i], OnClickCircleRoomButton, OnClickCircleButton);
+    } else {
+      cells[i]->SetActive(false);
+    }
   }
-  for (; used < cells.size(); ++used) cells[used]->SetActive(false);
 }
 
 void CircleList::OnClickCircleButton(const CircleRef& info) { OpenOverlayAt(info, "CircleChat", 3); }

@@ -1,12 +1,10 @@
 #pragma once
 
 // The player's circles on the home screen, a row each: stamina, unread messages, an open share gacha, and the
-// ways into the circle's chat and raids. Whoever changes the player's circles calls CircleList::Refill;
-// whoever has fetched them calls RefillWhenChanged, since others can accept and expel the player.
+// ways into the circle's chat and raids. The list follows the cached circles and header by itself.
 
 #include <set>
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Gauges/StaminaGauge.h"
@@ -32,7 +30,7 @@ public:
   void OnNext(int64_t circleId);
 
   // `buttonAction` is the raid button's, `callback` the chat button's.
-  void SetInfo(CircleRef info, Callback<CircleRef> buttonAction, Callback<CircleRef> callback);
+  void SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback);
   // Counts down to the end of the first share gacha, unless that is being done.
   void StartTimer();
 
@@ -41,7 +39,7 @@ private:
   engine::Routine<> CountDown();
 
   CircleRef keepCircleInfo_;
-  Callback<CircleRef> buttonAction_, callback_;
+  CircleAction buttonAction_, callback_;
   engine::Started<> timer_;
   base::DateTimeOffset time_;
 };
@@ -52,9 +50,7 @@ public:
   engine::Handle<engine::Object> circleCells;
   FIELDS(circleCells)
 
-  // From the cached header and circles. Does nothing when the scene has no such list.
-  static void Refill();
-  static void RefillWhenChanged();
+  void OnFrame() override;
 
   // Only circles that the header knows get a row.
   void SetStaminaInfo(const VORN::HeaderInfo& header);
@@ -68,9 +64,12 @@ public:
   void OpenCircleChatTutorial();
 
 private:
+  // The player's circles that get a row.
+  std::vector<CircleRef> Listed() const;
+
   std::set<int64_t> keepStamina_;
-  // The circles that the rows were made for.
-  std::vector<int64_t> circleIds_;
+  // Those that the rows were made for; none before the first SetupList.
+  std::optional<std::vector<int64_t>> shown_;
 };
 
 }

@@ -252,12 +252,10 @@ Routine<> GachaViewBase::ConvertToRollGacha(Gacha gacha, Draw datum, int64_t con
 
 Routine<> GachaViewBase::RollTutorialGacha(Gacha gacha) {
   Loading busy;
-  co_await TutorialApi::RollTutorialGacha(
-      [&](auto& result) {
-        OnReceiveResult(gacha,
-                        {.TutorialGachaResultInfo = result, .AfterExchangeInfo = VORN::GachaExchangeInfo{}});
-      },
-      TutorialApiFailed);
+  auto result = co_await TutorialApi::RollTutorialGacha();
+  if (!result) co_return TutorialApiFailed();
+  OnReceiveResult(gacha,
+                  {.TutorialGachaResultInfo = *result, .AfterExchangeInfo = VORN::GachaExchangeInfo{}});
 }
 
 void GachaViewBase::OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result) {

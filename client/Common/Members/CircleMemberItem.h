@@ -3,7 +3,6 @@
 // A member of a circle, or an applicant, as a row: face, name, honor, introduction, role and contribution to
 // the raid. Its template is "circles/member".
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Common/Honors/Honor.h"
 #include "client/Common/Icons/PlayerIcon.h"
@@ -39,12 +38,12 @@ public:
 
   // A member without an entry in the list, which may be absent, shows no number.
   void SetDatum(CircleMemberRef info, const ContributionsRef& contributionList);
-  void SetCallback(Callback<CircleMemberRef> callback) { callback_ = std::move(callback); }
+  void SetCallback(CircleMemberAction callback) { callback_ = std::move(callback); }
   void SetHonor(int64_t) {}
   const CircleMemberRef& GetInfo() const { return info_; }
 
 private:
-  Callback<CircleMemberRef> callback_;
+  CircleMemberAction callback_;
   CircleMemberRef info_ = VORN::CircleMemberInfo{};
 };
 

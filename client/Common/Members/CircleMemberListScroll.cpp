@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/Api/Raids/CircleRaidApi.h"
-#include "client/Common/Overlay/CirclePrefabBase.h"
+#include "client/Frame/LoadingManager.h"
 
 namespace Vorn {
 
@@ -12,15 +12,14 @@ constexpr std::size_t RowsPerFrame = 10;
 }
 
 void CircleMemberListScroll::Setup(CircleMemberRefs members, const VORN::CircleInfo& circle) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto done = ReplyTo(*this, [this, members](const ContributionsRef& contributions) {
-    LoadingManager::CloseLoading();
-    Setup(members, contributions);
-  });
-  engine::StartRoutine(Tell(CircleRaidApi::GetContributionList(circle.Id), done, [] {
-    LoadingManager::CloseLoading();
-    base::Log::Error("貢献度一覧の取得に失敗");
-  }));
+  Start(FetchContributions(std::move(members), circle.Id));
+}
+
+engine::Routine<> CircleMemberListScroll::FetchContributions(CircleMemberRefs members, int64_t circleId) {
+  Loading busy;
+  auto contributions = co_await CircleRaidApi::GetContributionList(circleId);
+  if (!contributions) co_return base::Log::Error("貢献度一覧の取得に失敗");
+  Setup(members, contributions);
 }
 
 void CircleMemberListScroll::Setup(CircleMemberRefs members, ContributionsRef contributionList) {

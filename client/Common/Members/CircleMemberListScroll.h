@@ -19,16 +19,17 @@ public:
   // Fetches the circle's contributions first; when that fails, the list stays as it was.
   void Setup(CircleMemberRefs members, const VORN::CircleInfo& circle);
   void Setup(CircleMemberRefs members, ContributionsRef contributionList);
-  void SetClickEvent(Callback<CircleMemberRef> action) { onClickMember_ = std::move(action); }
+  void SetClickEvent(CircleMemberAction action) { onClickMember_ = std::move(action); }
   void OnClick(const CircleMemberRef& info) {
     if (onClickMember_) onClickMember_(info);
   }
 
 private:
+  engine::Routine<> FetchContributions(CircleMemberRefs members, int64_t circleId);
   void Fill();
   engine::Routine<> FillRows();
 
-  Callback<CircleMemberRef> onClickMember_;
+  CircleMemberAction onClickMember_;
   CircleMemberRefs members_;
   ContributionsRef contributions_;
   // How many of the members have their row.

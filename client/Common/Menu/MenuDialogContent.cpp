@@ -54,26 +54,25 @@ void MenuDialogContent::ToUserProfile() {
 }
 
 void MenuDialogContent::CallHonorSetting() {
-  // Something may close all dialogs while the server is asked.
-  openHonor([self = engine::Handle<MenuDialogContent>(this)](auto& infos) {
-    if (self.Lives()) self->OpenHonorSetting(infos);
-  });
+  if (openHonor) Start(ChooseHonor());
+}
+
+engine::Routine<> MenuDialogContent::ChooseHonor() {
+  if (auto infos = co_await openHonor()) OpenHonorSetting(*infos);
 }
 
 void MenuDialogContent::OpenHonorSetting(const Honors& infos) {
   auto& body = Instantiate<HonorDialogContent>("honors/Choice");
   body.Initialize();
   body.CreateHonor(infos);
-  engine::Handle<MenuDialogContent> self = this;
-  auto worn = [self] {
-    if (self.Lives()) self->HonorSetCheck();
-  };
-  Show({"称号",
-        {{0, "閉じる", ButtonType::Negative}, {1, "変更する"}},
-        [keep = onKeepAction, worn, body = engine::Handle<HonorDialogContent>(body)](int32_t id) {
-          if (id == 1 && body->GetHonorInfo()) keep(body->GetHonorInfo()->id, worn);
-        }},
-       body);
+  auto choose = Bound(*this, [this, body = engine::Handle<HonorDialogContent>(body)](int32_t id) {
+    if (id == 1 && body->GetHonorInfo()) Start(WearHonor(body->GetHonorInfo()->id));
+  });
+  Show({"称号", {{0, "閉じる", ButtonType::Negative}, {1, "変更する"}}, choose}, body);
+}
+
+engine::Routine<> MenuDialogContent::WearHonor(int64_t honorId) {
+  if (onKeepAction && co_await onKeepAction(honorId)) HonorSetCheck();
 }
 
 void MenuDialogContent::HonorSetCheck() {

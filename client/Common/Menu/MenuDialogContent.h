@@ -6,7 +6,7 @@
 
 #include <functional>
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "client/Ui/Dialogs/DialogSetting.h"
 #include "core/Shared/Services/UserInfo.h"
@@ -18,18 +18,16 @@ public:
   using Honors = VORN::List<VORN::Ref<VORN::UserHonorInfo>>;
 
   // Fetches the honors that the player owns.
-  std::function<void(Callback<Honors> receiver)> openHonor = [](auto) {};
-  // Makes that honor the displayed one, then runs `done`.
-  std::function<void(int64_t honorId, std::function<void()> done)> onKeepAction = [](auto, auto) {};
+  std::function<Asking<Honors>()> openHonor;
+  // Makes that honor the displayed one.
+  std::function<Asking<void>(int64_t honorId)> onKeepAction;
   // Sets the password with which another device can take over the account.
   std::function<void(const base::Text&)> onKeepPassword = [](auto&) {};
   // Requests the deletion of the account; gets the user ID that the player has typed to confirm it.
   std::function<void(const base::Text&)> accountDeletePasswordIssue = [](auto&) {};
 
-  void SetOpenHonor(std::function<void(Callback<Honors>)> action) { openHonor = std::move(action); }
-  void SetKeepAction(std::function<void(int64_t, std::function<void()>)> action) {
-    onKeepAction = std::move(action);
-  }
+  void SetOpenHonor(std::function<Asking<Honors>()> action) { openHonor = std::move(action); }
+  void SetKeepAction(std::function<Asking<void>(int64_t)> action) { onKeepAction = std::move(action); }
   void SetPassword(std::function<void(const base::Text&)> action) { onKeepPassword = std::move(action); }
   void SetAccountDeletePasswordIssue(std::function<void(const base::Text&)> action) {
     accountDeletePasswordIssue = std::move(action);
@@ -52,6 +50,8 @@ public:
   void OpenDialog(ButtonType closing);
 
 private:
+  engine::Routine<> ChooseHonor();
+  engine::Routine<> WearHonor(int64_t honorId);
   void OpenHonorSetting(const Honors& infos);
   // Confirms the new honor, then opens the choice again.
   void HonorSetCheck();

@@ -2,7 +2,6 @@
 
 #include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Navigation/Destinations.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
 #include "engine/Core/Scenes.h"
@@ -48,6 +47,5 @@ void ToSceneController::ToShop(const base::Text& value) {
 }
 
 void ToSceneController::ToOshirase() { Destinations::Open("Oshirase"); }
-void ToSceneController::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

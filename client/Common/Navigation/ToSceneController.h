@@ -27,7 +27,6 @@ struct ToSceneController {
   static void ToShop(const base::Text& value);
   // Opens the notices over the active scene.
   static void ToOshirase();
-  static void WebApiFailed();
 };
 
 }

@@ -26,13 +26,11 @@ void ShowBanner(engine::Object& picture, const std::string& name) {
 const std::vector<VoiceName> Oshirase::Voices = {
     {GuideId, "voice02"}, {GuideId, "voice03"}, {GuideId, "voice04"}};
 
-void Oshirase::CallOshiraseInfo() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto listed = [this](auto& infos) {
-    LoadingManager::CloseLoading();
-    ToOshirase(infos);
-  };
-  Start(OshiraseApi::GetOshiraseInfo(listed, 0, [] { LoadingManager::CloseLoading(); }));
+void Oshirase::CallOshiraseInfo() { Start(ListNotices()); }
+
+engine::Routine<> Oshirase::ListNotices() {
+  Loading busy;
+  if (auto infos = co_await OshiraseApi::GetOshiraseInfo(0)) ToOshirase(*infos);
 }
 
 void Oshirase::ToOshirase(const OshiraseApi::Notices& infos) {

@@ -26,6 +26,8 @@ public:
   void OnDisabled() override { voices_.Unload(); }
 
 private:
+  engine::Routine<> ListNotices();
+
   VoiceLines voices_;
 };
 

@@ -36,14 +36,6 @@ public:
   virtual void ReceiveBridgeData(const base::Any& bridgeData) = 0;
 };
 
-// Binds the callback of a call that outlives its owner. When the owner is gone by then, the reply only closes
-// the loading overlay that waited for it.
-template <class Act> auto ReplyTo(engine::Entity& owner, Act act) {
-  return [life = owner.Life(), act = std::move(act)](const auto&... reply) {
-    life.expired() ? LoadingManager::CloseLoading() : void(act(reply...));
-  };
-}
-
 class CirclePrefabBase : public engine::Component, public ClickSounds {
 public:
   void OnCreated() override;
@@ -64,7 +56,7 @@ public:
   virtual void SetVoice() {}
 
   // Callbacks that are bound to this screen: any action, and WebApiFailed.
-  template <class Act> auto Reply(Act act) { return ReplyTo(*this, std::move(act)); }
+  template <class Act> auto Reply(Act act) { return engine::Bound(*this, std::move(act)); }
   std::function<void()> Failed() {
     return Reply([this] { WebApiFailed(); });
   }

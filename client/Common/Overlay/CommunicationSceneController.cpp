@@ -1,6 +1,5 @@
 #include "client/Common/Overlay/CommunicationSceneController.h"
 
-#include "client/Api/Circles/Delivery.h"
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Sound/SoundManager.h"
@@ -26,16 +25,6 @@ void SetCamera(engine::Handle<engine::Object> canvas, engine::Camera* camera, st
   if (!canvas) return;
   if (auto* tagged = camera ? nullptr : FindTagged(tag)) camera = tagged->Get<engine::Camera>();
   canvas->Get<engine::Canvas>()->camera = camera;
-}
-
-// A stamina recovery outside the overlay replaces the selected record but not the selected id. The screens
-// would then show one circle and act on another.
-void RestoreSelectedCircle() {
-  using Cache = Delivery::Circle;
-  if (!Cache::SelectCircle() || Cache::SelectCircle()->Id == Cache::SelectCircleID) return;
-  for (auto& circle : Cache::SubscribedCircles()) {
-    if (circle->Id == Cache::SelectCircleID) Cache::SetSelectCircleInfo(circle);
-  }
 }
 
 }
@@ -135,7 +124,6 @@ void CommunicationSceneController::InactiveCanvas() {
 }
 
 void CommunicationSceneController::Show(bool screens, bool background) {
-  if (screens) RestoreSelectedCircle();
   BackgroundCanvas->SetActive(background);
   if (IsShown() && !screens && !isOpen_) CountNews();
   screens ? CirclePrefabManager::Active() : CirclePrefabManager::Inactive();

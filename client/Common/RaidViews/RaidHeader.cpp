@@ -55,7 +55,7 @@ void RaidHeader::Initialize() {
 
 void RaidHeader::OnLate() {
   auto& info = RaidManager::CircleRaidInfo;
-  if (info != shown_ && info && info->CircleId == Delivery::Circle::SelectCircleID) Setup(info);
+  if (info != shown_ && info && info->CircleId == Delivery::Circle::SelectCircleID()) Setup(info);
 }
 
 void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
@@ -119,13 +119,14 @@ void RaidHeader::OnClickViewToggle(bool isOn) {
 }
 
 void RaidHeader::CallContributionRewardList() {
-  auto circle = Delivery::Circle::SelectCircle();
-  if (!circle || !IsActive()) return;
-  auto keep = [this](auto& list) {
-    Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
-    UpdateBadgeInfo();
-  };
-  Start(Tell(CircleRaidApi::GetContributionRewardList(circle->Id), keep, [this] { WebApiFailed(); }));
+  if (Delivery::Circle::SelectCircle() && IsActive()) Start(FetchContributionRewards());
+}
+
+engine::Routine<> RaidHeader::FetchContributionRewards() {
+  auto list = co_await CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID());
+  if (!list) co_return WebApiFailed();
+  Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
+  UpdateBadgeInfo();
 }
 
 void RaidHeader::UpdateBadgeInfo() {
@@ -142,7 +143,7 @@ void RaidHeader::OnClickContributionReward() { Start(OpenContributionRewards());
 
 engine::Routine<> RaidHeader::OpenSeasonRewards() {
   Loading busy;
-  auto list = co_await CircleRaidApi::GetSeasonRewardList(Delivery::Circle::SelectCircleID);
+  auto list = co_await CircleRaidApi::GetSeasonRewardList(Delivery::Circle::SelectCircleID());
   if (!list) co_return WebApiFailed();
   auto& body = Instantiate<CircleRaidSeasonRewardContent>("raids/SeasonRewards");
   body.SetDatum(*list);
@@ -151,15 +152,13 @@ engine::Routine<> RaidHeader::OpenSeasonRewards() {
 }
 
 engine::Routine<> RaidHeader::OpenContributionRewards() {
-  auto list = Delivery::Circle::SelectCircleContributionRewards();
-  if (!list) {
+  if (!Delivery::Circle::SelectCircleContributionRewards()) {
     // The first fetch has failed or is still under way.
     Loading busy;
-    list = co_await CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID);
-    if (!list) co_return WebApiFailed();
-    Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
-    UpdateBadgeInfo();
+    co_await FetchContributionRewards();
   }
+  auto list = Delivery::Circle::SelectCircleContributionRewards();
+  if (!list) co_return;
   auto& body = Instantiate<CircleRaidContributionRewardContent>("raids/ContributionRewards");
   body.WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });
   body.SetDatum(list);

@@ -7,7 +7,7 @@
 //   header->Initialize();
 //   header->WebApiFailedEvent.Add(Life(), [this] { WebApiFailed(); });
 //   header->OnClickViewToggle(true);
-//   Start(CircleRaidApi::GetRaidInfo(circleId, nullptr, failed));
+//   co_await CircleRaidApi::GetRaidInfo(circleId);
 
 #include "base/Event.h"
 #include "core/Shared/Hubs/CircleRaidHub.h"
@@ -97,6 +97,7 @@ public:
 private:
   engine::Routine<> OpenSeasonRewards();
   engine::Routine<> OpenContributionRewards();
+  engine::Routine<> FetchContributionRewards();
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);
   void StartTimer();

@@ -84,7 +84,7 @@ void CircleRaidContributionRewardContent::OnClickAllReceiveContributionReward() 
 
 engine::Routine<> CircleRaidContributionRewardContent::Receive(std::optional<int64_t> rewardId) {
   Loading busy;
-  int64_t circleId = Delivery::Circle::SelectCircleID;
+  int64_t circleId = Delivery::Circle::SelectCircleID();
   auto received = co_await (rewardId ? CircleRaidApi::ReceiveContributionReward(circleId, *rewardId)
                                      : CircleRaidApi::ReciveAllContributionReward(circleId));
   if (received) {

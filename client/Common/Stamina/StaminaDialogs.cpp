@@ -21,7 +21,7 @@ std::optional<int32_t> StaminaIn(int64_t circleId) {
   return std::nullopt;
 }
 
-void CircleInfoView::SetUp(Ref<CircleInfo> info, int32_t stamina, std::function<void()> action) {
+void CircleInfoView::SetUp(Ref<CircleInfo> info, int32_t stamina, Action action) {
   keepCircleInfo = info;
   callback = std::move(action);
   nameText->SetText(info->Name);
@@ -30,17 +30,12 @@ void CircleInfoView::SetUp(Ref<CircleInfo> info, int32_t stamina, std::function<
   selectButton->SetInteractable(stamina < maxLimitStamina);
 }
 
-void CircleInfoView::Select() {
-  Delivery::Circle::SetSelectCircleInfo(keepCircleInfo);
-  callback();
-}
-
 StaminaUseCircleSelectDialog& StaminaUseCircleSelectDialog::Create() {
   return Instantiate<StaminaUseCircleSelectDialog>("stamina/Circles");
 }
 
 void StaminaUseCircleSelectDialog::SetUp(const List<Ref<CircleInfo>>& infos,
-                                         const std::function<void()>& callback) {
+                                         const CircleInfoView::Action& callback) {
   auto known = infos;
   std::erase_if(known, [](auto& info) { return !StaminaIn(info->Id); });
   ShowEntries<CircleInfoView>(

@@ -20,6 +20,7 @@ std::optional<int32_t> StaminaIn(int64_t circleId);
 
 class CircleInfoView : public engine::Component {
 public:
+  using Action = std::function<void(const VORN::Ref<VORN::CircleInfo>&)>;
   // A circle with this much can't be chosen.
   static constexpr int32_t maxLimitStamina = 5;
 
@@ -28,15 +29,14 @@ public:
   engine::Handle<StaminaGauge> gauge;
   FIELDS(nameText, selectButton, gauge)
 
-  // Makes the circle the selected record of the circle cache.
-  void Select();
+  void Select() { callback(keepCircleInfo); }
   OPERATIONS(Select)
 
-  void SetUp(VORN::Ref<VORN::CircleInfo> info, int32_t stamina, std::function<void()> action);
+  void SetUp(VORN::Ref<VORN::CircleInfo> info, int32_t stamina, Action action);
 
 private:
   VORN::Ref<VORN::CircleInfo> keepCircleInfo;
-  std::function<void()> callback = [] {};
+  Action callback = [](auto&) {};
 };
 
 class StaminaUseCircleSelectDialog : public DialogContent {
@@ -46,7 +46,8 @@ public:
 
   static StaminaUseCircleSelectDialog& Create();
   // Circles for which the cached header has no stamina get no row.
-  void SetUp(const VORN::List<VORN::Ref<VORN::CircleInfo>>& infos, const std::function<void()>& callback);
+  // `callback` gets the circle that the player chooses.
+  void SetUp(const VORN::List<VORN::Ref<VORN::CircleInfo>>& infos, const CircleInfoView::Action& callback);
 };
 
 using StaminaItemAction =

@@ -20,7 +20,10 @@ void StaminaRecovery::OpenSelectCircle() {
   beganWithCircles_ = true;
   DialogManager::Instance()->OnCloseCurrentDialog();
   auto& body = StaminaUseCircleSelectDialog::Create();
-  body.SetUp(Delivery::Circle::SubscribedCircles(), Bound(*this, [this] { OpenSelectUseItem(); }));
+  body.SetUp(Delivery::Circle::SubscribedCircles(), Bound(*this, [this](auto& circle) {
+               circle_ = circle;
+               OpenSelectUseItem();
+             }));
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting(Title, {{0, "閉じる", ButtonType::Negative}}),
                                         body);
 }
@@ -56,7 +59,7 @@ void StaminaRecovery::OpenUseBillingStoneStaminaCheck(const Text& imagePath) {
 }
 
 void StaminaRecovery::OpenQuantity(const Payment& payment) {
-  auto circle = Delivery::Circle::SelectCircle();
+  auto circle = beganWithCircles_ ? circle_ : Delivery::Circle::SelectCircle();
   if (!circle) return;
   if (beganWithCircles_) DialogManager::Instance()->OnCloseCurrentDialog();
   engine::Handle<StaminaUseQuantitySelectDialog> body = &StaminaUseQuantitySelectDialog::Create();

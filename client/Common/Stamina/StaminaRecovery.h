@@ -37,6 +37,8 @@ private:
   void OpenQuantity(const Payment& payment);
 
   bool beganWithCircles_ = false;
+  // Chosen by the player, if the dialogs began with the circles.
+  VORN::Ref<VORN::CircleInfo> circle_;
 };
 
 }

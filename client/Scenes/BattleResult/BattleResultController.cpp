@@ -76,10 +76,9 @@ void BattleResultController::ToStart() { Start(LeaveRoom()); }
 
 Routine<> BattleResultController::LeaveRoom() {
   Loading busy;
-  bool isTutee = BattleHubHandlerConverter::IsTuto(), hasFailed = false;
-  auto leave = isTutee ? TutorialRaidApi::LeaveRoom : CircleRaidApi::LeaveRoom;
-  co_await leave(nullptr, [&] { hasFailed = true; });
-  if (hasFailed) co_return WebApiFailed();
+  bool isTutee = BattleHubHandlerConverter::IsTuto();
+  if (!co_await (isTutee ? TutorialRaidApi::LeaveRoom() : CircleRaidApi::LeaveRoom()))
+    co_return WebApiFailed();
   auto& overlay = *CommunicationSceneController::Instance();
   if (isTutee) {
     overlay.OpenCloseCommunicationScene(OverlayTransition::None);

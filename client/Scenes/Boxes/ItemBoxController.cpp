@@ -89,12 +89,11 @@ void ItemBoxController::UseStaminaItemCheck(const ItemRow& item) {
 
 void ItemBoxController::OpenSelectCircle(const VORN::List<VORN::Ref<VORN::CircleInfo>>& infos) {
   auto& body = StaminaUseCircleSelectDialog::Create();
-  body.SetUp(infos, [this] { OpenUseStaminaCheck(); });
+  body.SetUp(infos, [this](auto& circle) { OpenUseStaminaCheck(circle); });
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting(StaminaTitle, {{0, "閉じる"}}), body);
 }
 
-void ItemBoxController::OpenUseStaminaCheck() {
-  auto circle = Delivery::Circle::SelectCircle();
+void ItemBoxController::OpenUseStaminaCheck(const VORN::Ref<VORN::CircleInfo>& circle) {
   int32_t stamina = StaminaIn(circle->Id).value_or(0);
   auto& body = StaminaUseQuantitySelectDialog::Create();
   body.Initialize(circle->Name, keepSelectItem_->imageId, stamina, keepUserItemInfo_->Quantity,

@@ -47,7 +47,7 @@ private:
 
   void UseStaminaItemCheck(const ItemRow& item);
   void OpenSelectCircle(const VORN::List<VORN::Ref<VORN::CircleInfo>>& infos);
-  void OpenUseStaminaCheck();
+  void OpenUseStaminaCheck(const VORN::Ref<VORN::CircleInfo>& circle);
   engine::Routine<> StaminaHeal(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list);
 
   void OpenTreasureChest(const ItemRow& item);

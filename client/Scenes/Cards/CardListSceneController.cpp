@@ -158,16 +158,12 @@ Routine<> CardListSceneController::PlayDeckTutorial() {
 
 Routine<> CardListSceneController::PlaySkinTutorial() {
   auto tutorial = TutorialManager::Instance();
-  bool hasFailed = false;
-  auto failed = [&] {
-    hasFailed = true;
-    TutorialApiFailed();
-  };
   co_await Say("隊員の詳細画面を開いて\nスキンを着せ替えてみましょう！", 0, true);
   {
     Loading busy;
-    co_await TutorialApi::GetTutorialSkin([this](auto& skins) { tutorialskins = skins; }, failed);
-    if (hasFailed) co_return;
+    auto skins = co_await TutorialApi::GetTutorialSkin();
+    if (!skins) co_return TutorialApiFailed();
+    tutorialskins = *skins;
   }
 
   auto skinMode = characterCardDetail->skinMode;
@@ -201,8 +197,8 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
 
   {
     Loading busy;
-    co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin), nullptr, failed);
-    if (hasFailed) co_return;
+    if (!co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin)))
+      co_return TutorialApiFailed();
     co_await Seconds(0.3);
   }
   tutorial->ResetTutorialTarget();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -68,7 +67,7 @@ engine::Routine<> ChatBase::KeepLog() {
 }
 
 engine::Routine<> ChatBase::ChatLoad() {
-  co_await EnsureChatHub(Failed());
+  co_await EnsureChatHub();
   BindPushes();
   auto result = co_await GetLogsApi(room_.id);
   CreateLogs(result.IsSuccess && result.Response ? *result.Response : VORN::ChatMessageLog{});
@@ -183,7 +182,7 @@ void ChatBase::OnClickChatEnter() {
 }
 
 engine::Routine<> ChatBase::ChatEnter() {
-  co_await EnsureChatHub(Failed());
+  co_await EnsureChatHub();
   base::Text text = chatInput->GetText();
   if (text.empty()) co_return;
   chatInput->SetText("");
@@ -193,7 +192,7 @@ engine::Routine<> ChatBase::ChatEnter() {
 }
 
 engine::Routine<> ChatBase::StampEnter(int64_t stampId) {
-  co_await EnsureChatHub(Failed());
+  co_await EnsureChatHub();
   auto result = co_await SendStamp(room_.id, stampId);
   OnSent(result.IsSuccess);
 }
@@ -204,12 +203,15 @@ void ChatBase::OnSent(bool isSuccess) {
 }
 
 void ChatBase::OpenUserProfile(const base::Text& name, ChatItem::Type type) {
-  auto open = [](const VORN::Ref<VORN::UserInfo>& user) {
-    CommunicationSceneController::Instance()->ChangePrefab(
-        {"UserProfile", NextDepth(), OverlayTransition::None, user});
-  };
-  if (type != ChatItem::Type::Other) return open(Account::headerInfo->UserInfo);
-  Start(Tell(UserProfileUpdateApi::FriendSearch(name), open, Failed()));
+  Start(ShowProfile(name, type));
+}
+
+engine::Routine<> ChatBase::ShowProfile(base::Text name, ChatItem::Type type) {
+  auto user = Account::headerInfo->UserInfo;
+  if (type == ChatItem::Type::Other) user = co_await UserProfileUpdateApi::FriendSearch(name);
+  if (!user) co_return WebApiFailed();
+  CommunicationSceneController::Instance()->ChangePrefab(
+      {"UserProfile", NextDepth(), OverlayTransition::None, user});
 }
 
 }

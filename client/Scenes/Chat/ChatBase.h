@@ -87,6 +87,7 @@ private:
   engine::Routine<> ChatLoad();
   engine::Routine<> ChatEnter();
   engine::Routine<> StampEnter(int64_t stampId);
+  engine::Routine<> ShowProfile(base::Text name, ChatItem::Type type);
   engine::Routine<> WaitScrollPositionChange();
   void OnSent(bool isSuccess);
   void BindPushes();

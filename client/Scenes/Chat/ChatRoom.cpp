@@ -40,10 +40,10 @@ void ChatRoom::Count(int64_t circleId, const VORN::ChatMessageBase& message) con
   ChatHubHandler::Instance->UpdateNum(circleId);
 }
 
-engine::Routine<> EnsureChatHub(std::function<void()> failed) {
+engine::Routine<> EnsureChatHub() {
   co_await engine::NextFrame();
   if (ChatHubHandler::Instance) co_return;
-  co_await WebApi::GetHeader(nullptr, failed);
+  co_await WebApi::GetHeader();
   co_await ChatAccess::Connect();
 }
 

@@ -23,7 +23,7 @@ struct ChatRoom {
 };
 
 // Waits a frame, and connects the chat hub when the login has not.
-engine::Routine<> EnsureChatHub(std::function<void()> failed);
+engine::Routine<> EnsureChatHub();
 // False while the connection is down, and until the player has joined the chat again.
 bool IsChatHubJoined();
 

@@ -1,6 +1,5 @@
 #include "client/Scenes/Chat/CircleChat.h"
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
@@ -16,37 +15,26 @@ namespace Vorn {
 
 using VORN::IChatHub;
 
-namespace {
-
-// Replies about other circles may have replaced the selected record.
-VORN::Ref<VORN::CircleInfo> CircleOf(int64_t id) {
-  auto& selected = Delivery::Circle::SelectCircle();
-  if (selected && selected->Id == id) return selected;
-  for (auto& circle : Delivery::Circle::SubscribedCircles()) {
-    if (circle->Id == id) return circle;
-  }
-  return nullptr;
-}
-
-}
-
-CircleChat::CircleChat() : ChatBase(Delivery::Circle::SelectCircleID) {}
+CircleChat::CircleChat() : ChatBase(Delivery::Circle::SelectCircleID()) {}
 
 void CircleChat::OnStart() {
   ChatBase::OnStart(VORN::ChatRoomType::CircleChat);
-  circle_ = CircleOf(RoomId());
+  circle_ = Delivery::Circle::SelectCircle();
   if (circle_) chatTitle->SetText(circle_->Name);
   officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);
-  CreateShareGacha(RoomId());
+  Start(CreateShareGacha(RoomId()));
 }
 
 void CircleChat::OnEnableAction() {
   ClearUnread();
   for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
-  auto showBackground = [](auto& gachas) {
-    CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas.empty());
-  };
-  Start(Tell(GachaSceneApi::GetShareGachaInfo(RoomId()), showBackground, Failed()));
+  Start(ShowBackground());
+}
+
+engine::Routine<> CircleChat::ShowBackground() {
+  auto gachas = co_await GachaSceneApi::GetShareGachaInfo(RoomId());
+  if (!gachas) co_return WebApiFailed();
+  CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas->empty());
 }
 
 void CircleChat::OnDisableAction() {
@@ -76,16 +64,15 @@ ChatBase::SendCall CircleChat::SendStamp(int64_t roomId, int64_t stampId) {
       ChatHubHandler::Instance->Call(IChatHub::SendCircleStampMessageAsync, roomId, stampId));
 }
 
-void CircleChat::CreateShareGacha(int64_t roomId) {
-  auto show = [this](auto& gachas) {
-    ShareGachaButtonField->SetActive(!gachas.empty());
-    ShowEntries<ShareGachaButton>(
-        *ShareGachaButtonParent, gachas, [this](ShareGachaButton& button, auto& gacha) {
-          button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
-        });
-    SetClickPlaySeEvent();
-  };
-  Start(Tell(GachaSceneApi::GetShareGachaInfo(roomId), show, Failed()));
+engine::Routine<> CircleChat::CreateShareGacha(int64_t roomId) {
+  auto gachas = co_await GachaSceneApi::GetShareGachaInfo(roomId);
+  if (!gachas) co_return WebApiFailed();
+  ShareGachaButtonField->SetActive(!gachas->empty());
+  ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas,
+                                [this](ShareGachaButton& button, auto& gacha) {
+                                  button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
+                                });
+  SetClickPlaySeEvent();
 }
 
 void CircleChat::OnClickChareGacha(const VORN::ShareGachaInfo& info) { Start(Draw(info)); }
@@ -94,7 +81,7 @@ engine::Routine<> CircleChat::Draw(VORN::ShareGachaInfo info) {
   Loading busy;
   auto result = co_await GachaSceneApi::RollShareGacha(RoomId(), info.ShareGachaId);
   // It may have been drawn all the same.
-  if (!result) co_return CreateShareGacha(RoomId());
+  if (!result) co_return co_await CreateShareGacha(RoomId());
   co_await OnReceiveResult(result, info);
 }
 

@@ -17,7 +17,7 @@ public:
   FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter, hintPlace)
 
   void OnClickChareGacha(const VORN::ShareGachaInfo& info);
-  void CreateShareGacha(int64_t roomId);
+  engine::Routine<> CreateShareGacha(int64_t roomId);
 
 private:
   void OnStart() override;
@@ -27,6 +27,7 @@ private:
   SendCall SendMessageApi(int64_t roomId, const base::Text& message) override;
   SendCall SendStamp(int64_t roomId, int64_t stampId) override;
 
+  engine::Routine<> ShowBackground();
   engine::Routine<> Draw(VORN::ShareGachaInfo info);
   engine::Routine<> OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info);
   void ClearUnread();

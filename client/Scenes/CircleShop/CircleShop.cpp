@@ -68,7 +68,7 @@ void CircleShop::OnClickBack() { Overlay().BackScene(); }
 
 engine::Routine<> CircleShop::Open() {
   LoadingManager::OpenLoading(LoadingType::FullScreen);
-  if (!bridgeDatum_) bridgeDatum_ = co_await Fetch(Delivery::Circle::SelectCircleID);
+  if (!bridgeDatum_) bridgeDatum_ = co_await Fetch(Delivery::Circle::SelectCircleID());
   if (!bridgeDatum_) {
     WebApiFailed();
     co_return OnClickBack();
@@ -100,7 +100,7 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
 
 void CircleShop::SetUpPages() {
   shopFooter->SetClickEvent([this](auto& datum) { ChangeLineup(datum); });
-  shopFooter->CircleId = Delivery::Circle::SelectCircleID;
+  shopFooter->CircleId = Delivery::Circle::SelectCircleID();
   shopSetSkinContent->CompleteBuyCallback.Add([this] { shopFooter->Reload(); });
   for (auto* page : std::initializer_list<ShopContentBase*>{shopContent.Get(), shopSetSkinContent.Get()}) {
     page->Initialize();

@@ -2,7 +2,8 @@
 
 // A circle's tags as chips.
 
-#include "client/Api/Callbacks.h"
+#include <functional>
+
 #include "core/Shared/Services/CircleInfo.h"
 #include "engine/Ui/Label.h"
 
@@ -11,6 +12,7 @@ namespace Vorn {
 class CircleHashTag : public engine::Component {
 public:
   using Tag = VORN::Ref<VORN::HashTagInfo>;
+  using TagAction = std::function<void(const Tag&)>;
   engine::Handle<engine::Label> name;
   FIELDS(name)
 
@@ -32,10 +34,10 @@ public:
   }
   OPERATIONS(OnClick)
 
-  void SetClickEvent(Callback<Tag> action) { onClickEvent_ = std::move(action); }
+  void SetClickEvent(TagAction action) { onClickEvent_ = std::move(action); }
 
 private:
-  Callback<Tag> onClickEvent_;
+  TagAction onClickEvent_;
 };
 
 // The chips that its template has below it; tags beyond their number are not shown.
@@ -48,7 +50,7 @@ public:
       if (i < tags.size()) chips[i]->SetDatum(tags[i]);
     }
   }
-  void SetClickEvent(const Callback<CircleHashTag::Tag>& action) {
+  void SetClickEvent(const CircleHashTag::TagAction& action) {
     for (auto* chip : Owner().GetAllBelow<CircleHashTagWithButton>(true)) chip->SetClickEvent(action);
   }
 };

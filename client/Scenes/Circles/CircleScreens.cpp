@@ -14,16 +14,18 @@ void OpenCircleScreen(const char* name, int32_t depth, base::Any bridgeData) {
       {name, depth, OverlayTransition::None, std::move(bridgeData)});
 }
 
-void OpenCircleChat(CircleRef circle, ErrorCallback fail, std::function<void()> opened) {
-  BlockUntilReply();
-  auto onTags = [circle, opened](const CircleApi::CircleHashTags& tags) {
-    circle->CircleHashTags = tags;
-    Delivery::Circle::Select(circle);
-    OpenCircleScreen("CircleChat", 3);
-    LoadingManager::CloseLoading();
-    if (opened) opened();
-  };
-  CircleApiCaller::GetCircleHashTag(circle->Id, onTags, std::move(fail));
+static engine::Routine<> OpenChat(engine::Handle<CirclePrefabBase> screen, CircleRef circle) {
+  Loading busy;
+  auto tags = co_await CircleApiCaller::GetCircleHashTag(circle->Id);
+  if (!tags) co_return screen ? screen->WebApiFailed() : void();
+  circle->CircleHashTags = *tags;
+  Delivery::Circle::Select(circle);
+  OpenCircleScreen("CircleChat", 3);
+}
+
+void OpenCircleChat(engine::Handle<CirclePrefabBase> screen, CircleRef circle) {
+  // The overlay may just be closing, which would end the screen's own routines.
+  engine::StartRoutine(OpenChat(screen, std::move(circle)));
 }
 
 void ReportJoinedCircle() {
@@ -34,7 +36,6 @@ void ReportJoinedCircle() {
 }
 
 void ShowResult(const base::Text& title, const base::Text& text, std::function<void()> onClose) {
-  LoadingManager::CloseLoading();
   DialogManager::Instance()->OpenMessage(title, text, [onClose = std::move(onClose)](Dialog&) {
     if (onClose) onClose();
   });

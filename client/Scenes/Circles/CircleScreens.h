@@ -1,6 +1,6 @@
 #pragma once
 
-// What the circle screens share: how they open one another, wait for the server and report a result.
+// What the circle screens share: how they open one another and report a result.
 
 #include "client/Api/Circles/CircleApiCaller.h"
 #include "client/Common/Overlay/CirclePrefabBase.h"
@@ -12,13 +12,13 @@ using MembersAndCircle = std::pair<CircleMemberRefs, CircleRef>;
 
 // Opens an overlay screen without a curtain.
 void OpenCircleScreen(const char* name, int32_t depth, base::Any bridgeData = {});
-// Fetches the circle's tags, selects the circle and opens its chat.
-void OpenCircleChat(CircleRef circle, ErrorCallback fail, std::function<void()> opened = nullptr);
+// Fetches the circle's tags, selects the circle and opens its chat. A failure is the screen's, if it is still
+// there.
+void OpenCircleChat(engine::Handle<CirclePrefabBase> screen, CircleRef circle);
 // The player has come into a circle, which ends that lesson of the tutorial.
 void ReportJoinedCircle();
 
-inline void BlockUntilReply() { LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker); }
-// A sentence with "OK". The loading overlay closes.
+// A sentence with "OK".
 void ShowResult(const base::Text& title, const base::Text& text, std::function<void()> onClose = nullptr);
 
 }

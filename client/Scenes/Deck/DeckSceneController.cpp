@@ -101,12 +101,9 @@ Routine<> DeckSceneController::SaveTutorialDeck() {
   deckController->CallRecommendationDeck();
   deckController->SaveData();
   // The first battle needs the deck, so the step is recorded only once it is saved.
-  bool hasFailed = !co_await deckController->CallSaveDeck();
-  if (!hasFailed) {
-    co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishDeckMake), nullptr,
-                                                      [&] { hasFailed = true; });
-  }
-  if (hasFailed) co_return TutorialApiFailed();
+  if (!co_await deckController->CallSaveDeck() ||
+      !co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishDeckMake)))
+    co_return TutorialApiFailed();
   co_await Seconds(0.3);
   FinishDeckTutorial();
 }

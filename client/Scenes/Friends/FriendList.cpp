@@ -1,6 +1,5 @@
 #include "client/Scenes/Friends/FriendList.h"
 
-#include "client/Api/Callbacks.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "core/State/UserData.h"
 
@@ -55,8 +54,11 @@ void FriendList::ChangeScroll(FriendListState state) {
   SetClickPlaySeEvent();
 }
 
-void FriendList::OnClickFriend(const VORN::FriendInfo& info) {
-  Start(Tell(UserProfileUpdateApi::FriendSearch(info.UserName), OnReceiveFriendDetail, Failed()));
+void FriendList::OnClickFriend(const VORN::FriendInfo& info) { Start(ShowFriend(info.UserName)); }
+
+engine::Routine<> FriendList::ShowFriend(base::Text name) {
+  auto user = co_await UserProfileUpdateApi::FriendSearch(name);
+  user ? OnReceiveFriendDetail(user) : WebApiFailed();
 }
 
 void FriendList::OnReceiveFriendDetail(const VORN::Ref<VORN::UserInfo>& info) {

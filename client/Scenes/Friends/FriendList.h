@@ -62,6 +62,7 @@ private:
   void OnTab(const std::string& isOn, FriendListState state);
   // A list that fails stays empty, and the screen goes on.
   engine::Routine<> GetFriendInfomation();
+  engine::Routine<> ShowFriend(base::Text name);
   void UpdateBadgeInfo();
 
   FriendInfos friendList_, friendRequestList_;

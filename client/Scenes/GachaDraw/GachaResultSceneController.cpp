@@ -87,10 +87,8 @@ void GachaResultSceneController::OpenConfimDialog() {
 Routine<> GachaResultSceneController::ConfimTutorialGachaResult() {
   // Nothing may be drawn again while the server grants this result.
   Loading busy;
-  bool hasFailed = false;
-  co_await TutorialApi::ConfimTutorialGachaResult(int32_t(TutorialStep::FinishGacha),
-                                                  [&] { hasFailed = true; });
-  if (hasFailed) co_return TutorialApiFailed();
+  if (!co_await TutorialApi::ConfimTutorialGachaResult(int32_t(TutorialStep::FinishGacha)))
+    co_return TutorialApiFailed();
   LoadingManager::OpenLoading(LoadingType::LoadingOnly);
   SceneManager::NextScene({"Home", 1, TransitionType::Fade});
 }
@@ -103,9 +101,8 @@ void GachaResultSceneController::OnClickReDraw() {
 
 Routine<> GachaResultSceneController::RollTutorialGacha() {
   Loading busy;
-  co_await TutorialApi::RollTutorialGacha(
-      [this](auto& result) { ShowTutorialGachaResult(result, VORN::GachaExchangeInfo{}); },
-      [this] { TutorialApiFailed(); });
+  auto result = co_await TutorialApi::RollTutorialGacha();
+  result ? ShowTutorialGachaResult(*result, VORN::GachaExchangeInfo{}) : TutorialApiFailed();
 }
 
 void GachaResultSceneController::ShowTutorialGachaResult(

@@ -104,15 +104,13 @@ void DeveloperControls::ToQuest() { Start(LoadQuests()); }
 
 // The quest scenes show only what the cache holds.
 engine::Routine<> DeveloperControls::LoadQuests() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  bool isLoaded = co_await QuestApi::GetUserQuest();
-  LoadingManager::CloseLoading();
-  if (isLoaded) engine::Scenes::Load("QuestCategory");
+  Loading busy;
+  if (co_await QuestApi::GetUserQuest()) engine::Scenes::Load("QuestCategory");
 }
 
 engine::Routine<> DeveloperControls::ToRoom() {
   co_await engine::NextFrame();
-  co_await WebApi::GetHeader([](auto&) {}, [this] { Owner().Get<SceneBase>()->WebApiFailed(); });
+  co_await WebApi::GetHeader();
   co_await RaidManager::ConnectMultiBattleHub();
   if (!Hub().IsConnected()) co_return;
   RaidManager::ClearRoomMembers();

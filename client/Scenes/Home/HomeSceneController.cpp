@@ -87,14 +87,20 @@ void HomeSceneController::ListupDialogPictures() {
 void HomeSceneController::GetUserCardinfo() {
   userCardInfos_ = Records(UserData::Instance().UserCards());
   if (!userCardInfos_.empty()) return;
-  auto keep = [this](auto&) { userCardInfos_ = Records(UserData::Instance().UserCards()); };
-  Start(Tell(DeckApi::GetCardInfo(), keep, [this] { WebApiFailed(); }));
+  Start(FetchCards());
+}
+
+engine::Routine<> HomeSceneController::FetchCards() {
+  if (co_await DeckApi::GetCardInfo()) userCardInfos_ = Records(UserData::Instance().UserCards());
 }
 
 void HomeSceneController::GetLastDeckInfo() {
-  auto keep = [this](auto&...) { SetLastDeckInfo(Records(UserData::Instance().UserDecks())); };
-  if (UserData::Instance().UserDecks().size()) return keep();
-  Start(Tell(DeckApi::GetDeckInfo(), keep, [this] { WebApiFailed(); }));
+  auto decks = Records(UserData::Instance().UserDecks());
+  decks.empty() ? void(Start(FetchDecks())) : SetLastDeckInfo(decks);
+}
+
+engine::Routine<> HomeSceneController::FetchDecks() {
+  if (co_await DeckApi::GetDeckInfo()) SetLastDeckInfo(Records(UserData::Instance().UserDecks()));
 }
 
 void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
@@ -246,8 +252,7 @@ void HomeSceneController::SetBadgeInfo() {
 engine::Routine<> HomeSceneController::GetBadgeInfo() {
   auto relations = co_await DirectMessageApi::GetDirectMessageRelationAsync();
   auto partners = CommunicationNews::PartnersReadTimes(relations.value_or(DirectMessageRelations()));
-  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes(), nullptr,
-                                     [this] { WebApiFailed(); });
+  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes());
 }
 
 }

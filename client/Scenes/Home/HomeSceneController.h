@@ -59,6 +59,8 @@ private:
   // late for this visit's figures and serves the next one.
   void GetUserCardinfo();
   void GetLastDeckInfo();
+  engine::Routine<> FetchCards();
+  engine::Routine<> FetchDecks();
   void SetLastDeckInfo(const Decks& deckInfo);
   // Chooses the figures: the owned cards among `deckInfo`, in random order.
   void SetCharacterIdList(const std::vector<int64_t>& deckInfo, const Cards& cardInfo);

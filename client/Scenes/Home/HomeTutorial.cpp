@@ -29,7 +29,6 @@ TutorialStep Progress() {
 }
 
 void HideCircleUiObjects() { Overlay().SetActiveOpenSceneButton(false); }
-void Wait() { LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker); }
 
 void Press(const std::string& button) { Guide().ForciblyClickButton(button, true, ForciblyUIType::Button); }
 void SwitchOn(const std::string& toggle) {
@@ -45,9 +44,7 @@ void JoinCircleTutorial::SetUp(const base::Text& message, float pos_x, float pos
 
 HomeSceneController& HomeTutorial::Home() const { return *Owner().Get<HomeSceneController>(); }
 
-std::function<void()> HomeTutorial::Failed() {
-  return [this] { Home().TutorialApiFailed(); };
-}
+void HomeTutorial::Failed() { Home().TutorialApiFailed(); }
 
 engine::Routine<> HomeTutorial::Begin() {
   if (!Account::IsTutee()) co_return;
@@ -67,7 +64,6 @@ void HomeTutorial::OnDisabled() {
 void HomeTutorial::ShowTutorialByProgress() {
   if (Progress() == TutorialStep::Finish) return void(Start(CheckLoginBonus()));
   if (Progress() == TutorialStep::FinishJoinCircle) {
-    CircleList::Refill();
     // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
     if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
   }
@@ -77,11 +73,7 @@ void HomeTutorial::ShowTutorialByProgress() {
   Show(lessons);
 }
 
-void HomeTutorial::GetTutorialProgress() {
-  Wait();
-  ShowTutorialByProgress();
-  LoadingManager::CloseLoading();
-}
+void HomeTutorial::GetTutorialProgress() { ShowTutorialByProgress(); }
 
 void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   if (lessons.empty()) return;
@@ -146,18 +138,19 @@ void HomeTutorial::ShowHint(const char* object, const base::Text& message, float
 }
 
 engine::Routine<> HomeTutorial::TutorialInfo() {
-  Wait();
+  Loading busy;
   auto& hub = *TutorialBattleHubHandler::Instance;
   if (!hub.IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
   // The connection has shown its dialog, which leads to the title.
-  if (!hub.IsConnected()) co_return LoadingManager::CloseLoading();
+  if (!hub.IsConnected()) co_return;
   RaidManager::ClearRoomMembers();
-  co_await TutorialRaidApi::CreateAndJoinRoom([this](auto& room) { GotoRoom(*room); }, Failed());
+  auto room = co_await TutorialRaidApi::CreateAndJoinRoom();
+  room ? GotoRoom(*room) : Failed();
 }
 
 void HomeTutorial::GotoRoom(const VORN::RoomInfo& info) {
   // So does the dialog of a missing row.
-  if (!MasterDataCollection::FindBattle(info.BattleInfo->BattleId)) return LoadingManager::CloseLoading();
+  if (!MasterDataCollection::FindBattle(info.BattleInfo->BattleId)) return;
   RaidManager::InitializeRoomMember(info);
   if (!Overlay().IsOpenCheck()) Overlay().OpenCloseCommunicationScene(OverlayTransition::None);
   Overlay().ChangePrefab(
@@ -167,23 +160,20 @@ void HomeTutorial::GotoRoom(const VORN::RoomInfo& info) {
 
 void HomeTutorial::CallShowBattleReady() {
   Overlay().ChangeCanvas();
-  LoadingManager::CloseLoading();
   Show(HomeLesson::InLobby());
 }
 
 engine::Routine<> HomeTutorial::GetTutorialSkin(int32_t progress) {
-  Wait();
-  auto show = [this, progress](auto& reply) {
-    LoadingManager::CloseLoading();
-    HideCircleUiObjects();
-    std::vector<ReceiveItemInfo> items;
-    for (auto& reward : reply->Rewards) items.push_back(ReceiveItemInfo::Of(*reward));
-    ReceiveItems::Create(*Home().header->Owner().Parent()).SetUp(items, [this, progress] {
-      Overlay().SetActiveOpenSceneButton(true);
-      Start(UpdateTutorialProgress(progress));
-    });
-  };
-  co_await TutorialApi::LotterySkin(progress, show, Failed());
+  Loading busy;
+  auto won = co_await TutorialApi::LotterySkin(progress);
+  if (!won) co_return Failed();
+  HideCircleUiObjects();
+  std::vector<ReceiveItemInfo> items;
+  for (auto& reward : won->Rewards) items.push_back(ReceiveItemInfo::Of(*reward));
+  ReceiveItems::Create(*Home().header->Owner().Parent()).SetUp(items, [this, progress] {
+    Overlay().SetActiveOpenSceneButton(true);
+    Start(UpdateTutorialProgress(progress));
+  });
 }
 
 void HomeTutorial::FinishCircleTutorial(int32_t progress) {
@@ -200,38 +190,34 @@ void HomeTutorial::FinishCircleChatTutorial() {
 
 engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
   constexpr auto afterChat = int32_t(TutorialStep::FinishPostCircleChat);
-  Wait();
-  bool isRecorded = false;
-  co_await TutorialApi::UpdateTutorialProgressAsync(
-      reqProgress, [&isRecorded] { isRecorded = true; }, Failed());
-  if (isRecorded && reqProgress == afterChat) {
-    // The player sees their message arrive.
-    co_await engine::Seconds(0.3);
-    if (Overlay().IsOpenCheck()) Overlay().OnClickButton();
-    Guide().DestroyTutorialObject();
+  {
+    Loading busy;
+    if (!co_await TutorialApi::UpdateTutorialProgressAsync(reqProgress)) co_return Failed();
+    if (reqProgress == afterChat) {
+      // The player sees their message arrive.
+      co_await engine::Seconds(0.3);
+      if (Overlay().IsOpenCheck()) Overlay().OnClickButton();
+      Guide().DestroyTutorialObject();
+    }
   }
-  LoadingManager::CloseLoading();
-  if (!isRecorded) co_return;
-  // The guide waits until the player has read what the last step told.
-  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
+  // The guide waits until the player has read what the last step told, and the overlay has closed.
+  co_await engine::Until(
+      [] { return !DialogManager::Instance()->IsOpen() && LoadingManager::State() == LoadingType::None; });
   reqProgress > afterChat ? void(Start(FinishTutorial())) : ShowTutorialByProgress();
 }
 
 engine::Routine<> HomeTutorial::FinishTutorial() {
-  return TutorialApi::FinishTutorial([this] { ShowTutorialByProgress(); }, Failed());
+  co_await TutorialApi::FinishTutorial() ? ShowTutorialByProgress() : Failed();
 }
 
 engine::Routine<> HomeTutorial::CheckLoginBonus() {
-  Wait();
-  auto show = [](auto& bonuses) {
-    LoadingManager::CloseLoading();
-    if (!LoginBonusUtility::CheckLoginBonusInfos(bonuses)) return;
-    HideCircleUiObjects();
-    auto datum = std::make_shared<LoginBonusBridgeDatum>();
-    datum->LoginBonuses = bonuses;
-    SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
-  };
-  co_await LoginBonusApi::GetLoginBonusInfo(show, [this] { Home().WebApiFailed(); });
+  Loading busy;
+  auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo();
+  if (!bonuses || !LoginBonusUtility::CheckLoginBonusInfos(*bonuses)) co_return;
+  HideCircleUiObjects();
+  auto datum = std::make_shared<LoginBonusBridgeDatum>();
+  datum->LoginBonuses = *bonuses;
+  SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
 }
 
 }

@@ -95,7 +95,7 @@ private:
   void ShowHint(const char* object, const base::Text& message, float x, float y);
 
   HomeSceneController& Home() const;
-  std::function<void()> Failed();
+  void Failed();
 
   bool hasBegun_ = false, hasExplainedChat_ = false;
 };

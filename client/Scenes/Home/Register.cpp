@@ -20,14 +20,10 @@ namespace Vorn {
 static SceneApi Preload() {
   auto banners = std::make_shared<VORN::Ref<VORN::BannerInfo>>(std::make_shared<VORN::BannerInfo>());
   auto rewards = std::make_shared<StartSceneApi::Rewards>();
-  return {{StartSceneApi::GetHeader, StartSceneApi::CircleService,
-           [=](auto failed) {
-             return AnnouncementBannerApi::GetAnnouncementBannerInfo([=](auto& info) { *banners = info; },
-                                                                     failed);
-           },
-           [=](auto failed) {
-             return StartSceneApi::Checkin([=](auto& received) { *rewards = received; }, failed);
-           }},
+  return {{StartSceneApi::GetHeader,
+           StartSceneApi::CircleService,
+           {AnnouncementBannerApi::GetAnnouncementBannerInfo, [=](auto& info) { *banners = info; }},
+           {StartSceneApi::Checkin, [=](auto& received) { *rewards = received; }}},
           [=] { return std::make_shared<HomeBridgeDatum>(*banners, *rewards); }};
 }
 

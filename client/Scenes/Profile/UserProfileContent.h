@@ -110,6 +110,7 @@ private:
   // Keeps the reply here and in the cached header, runs `show` and confirms.
   engine::Routine<> Change(UserProfileUpdateApi::User call, std::function<void()> show);
   void KeepReply(const User& reply);
+  static engine::Routine<> SendIntroduction(engine::Handle<UserProfileContent> view, base::Text text);
   engine::Routine<> UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void Update3DModel(int64_t uniqueCardId);
   void UpdateGender(VORN::UserGender gender);

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "base/StableSort.h"
-#include "client/Api/Callbacks.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/People/PeopleTexts.h"
@@ -175,16 +174,20 @@ void UserProfileContent::UpdateSelfIntroductionText() {
   // A tap that changes nothing sends nothing.
   if (text.Str() == sentIntroduction_.Str()) return;
   sentIntroduction_ = text;
-  auto view = engine::Handle(*this);
-  auto done = [view](const User& reply) {
-    KeepInHeader(*reply);
-    if (view.Lives()) view->UpdateUserInfo(reply);
-  };
-  auto failed = [view] {
-    if (view.Lives()) view->sentIntroduction_ = view->userInfo_->Introduction;
-  };
   // Not on the view: the tap that ends the edit may be the one that leaves the screen.
-  engine::StartRoutine(Tell(Api::UpdateSelfintroduction(text), done, failed));
+  engine::StartRoutine(SendIntroduction(*this, text));
+}
+
+engine::Routine<> UserProfileContent::SendIntroduction(engine::Handle<UserProfileContent> view,
+                                                       base::Text text) {
+  auto reply = co_await Api::UpdateSelfintroduction(text);
+  if (reply) KeepInHeader(*reply);
+  if (!view.Lives()) co_return;
+  if (reply) {
+    view->UpdateUserInfo(reply);
+  } else {
+    view->sentIntroduction_ = view->userInfo_->Introduction;
+  }
 }
 
 }

@@ -29,19 +29,13 @@ engine::Routine<bool> LoginChain::Login(base::Text resourceServer) {
   co_return false;
 }
 
-engine::Routine<> LoginChain::Call(std::function<engine::Routine<>(ErrorCallback)> call) {
-  bool hasFailed = false;
-  co_await call([&] { hasFailed = true; });
-  if (hasFailed) throw Failed();
-}
-
 engine::Routine<> LoginChain::Steps(base::Text resourceServer) {
   SaveWhatIsOwed();
   TakeOldKeys();
   bool isNewcomer = !FindAccount() && co_await CreateAccount();
   auto nickname = Account::Nickname();
   state_ = State::Authenticate;
-  co_await Call(StartSceneApi::Authenticate);
+  Need(co_await StartSceneApi::Authenticate());
 
   state_ = State::MasterDataDownload;
   co_await gameData_.MasterData(resourceServer);
@@ -51,9 +45,9 @@ engine::Routine<> LoginChain::Steps(base::Text resourceServer) {
   state_ = State::UserDataSync;
   co_await GetUserData();
   state_ = State::GetHeader;
-  co_await Call(StartSceneApi::GetHeader);
+  Need(co_await StartSceneApi::GetHeader());
   state_ = State::CircleList;
-  co_await Call(StartSceneApi::CircleService);
+  Need(co_await StartSceneApi::CircleService());
 
   co_await GameDataDownload::WaitForTables();
   SaveTitleVoices();
@@ -91,10 +85,10 @@ engine::Routine<bool> LoginChain::CreateAccount() {
     co_await InputName(refusal);
     if (FindAccount()) co_return false;
     state_ = State::CreateAccount;
-    bool hasFailed = false;
-    refusal = co_await StartSceneApi::CreateAccount(name_, [&] { hasFailed = true; });
-    if (hasFailed) throw Failed();
-    if (refusal.IsNull()) break;
+    auto creation = co_await StartSceneApi::CreateAccount(name_);
+    if (creation.isCreated) break;
+    if (creation.refusal.IsNull()) throw Failed();
+    refusal = creation.refusal;
   }
   name_ = "";
   co_return true;

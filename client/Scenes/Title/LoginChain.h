@@ -9,7 +9,6 @@
 #include <filesystem>
 #include <vector>
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Start/GameDataDownload.h"
 #include "engine/Core/Object.h"
 
@@ -29,8 +28,11 @@ public:
 private:
   // Ends the chain when the player knows why already; else a step throws a LoginFailure.
   struct Failed {};
-  // Makes a facade's call, and throws Failed when that reports a failure.
-  static engine::Routine<> Call(std::function<engine::Routine<>(ErrorCallback)> call);
+  // A step's answer. Throws Failed when there is none.
+  template <class Answer> static Answer Need(Answer answer) {
+    if (!answer) throw Failed();
+    return answer;
+  }
 
   engine::Routine<> Steps(base::Text resourceServer);
   void SaveWhatIsOwed();

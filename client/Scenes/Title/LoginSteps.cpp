@@ -50,10 +50,10 @@ engine::Routine<> ExplainPushNotifications() {
 
 engine::Routine<> LoginChain::GetUserData() {
   // The facades keep what comes; nobody else has to hear of it.
-  co_await Call([](auto failed) { return Tell(DeckApi::GetCardInfo(), [](auto&) {}, failed); });
-  co_await Call([](auto failed) { return Tell(DeckApi::GetDeckInfo(), [](auto&) {}, failed); });
-  co_await Call([](auto failed) { return Tell(ItemBoxApi::GetItemBoxInfo(), [](auto&) {}, failed); });
-  co_await Call([](auto failed) { return Tell(HonorApi::GetHonorInfo(), [](auto&) {}, failed); });
+  Need(co_await DeckApi::GetCardInfo());
+  Need(co_await DeckApi::GetDeckInfo());
+  Need(co_await ItemBoxApi::GetItemBoxInfo());
+  Need(co_await HonorApi::GetHonorInfo());
 }
 
 // Whose voice may greet the player at the next start.
@@ -110,15 +110,14 @@ engine::Routine<> LoginChain::OpenHubs() {
 engine::Routine<> LoginChain::CheckFinishTutorial() {
   int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
   if (!Account::IsTutee() || progress != LastTutorialProgress) co_return;
-  co_await Call(std::bind_front(TutorialApi::FinishTutorial, nullptr));
+  Need(co_await TutorialApi::FinishTutorial());
 }
 
 engine::Routine<> LoginChain::ToHome() {
   FrameHooks::Get().Communication.DefaultPrefabSetting();
   auto due = std::make_shared<LoginBonusBridgeDatum>();
   if (!Account::IsTutee()) {
-    co_await Call(std::bind_front(LoginBonusApi::GetLoginBonusInfo,
-                                  [due](auto& bonuses) { due->LoginBonuses = bonuses; }));
+    due->LoginBonuses = *Need(co_await LoginBonusApi::GetLoginBonusInfo());
   }
   if (LoginBonusUtility::CheckLoginBonusInfos(due->LoginBonuses)) {
     SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, due});

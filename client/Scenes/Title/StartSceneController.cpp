@@ -143,14 +143,13 @@ engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;
   failedLogins_ = 0;
   requirementVersionInfo_ = nullptr;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   std::optional<LoginFailure> untold;
   try {
+    Loading busy;
     isChecked_ = co_await FindServers();
   } catch (...) {
     untold = LoginFailure::Current();
   }
-  LoadingManager::CloseLoading();
   if (untold) co_await LoginFailure::Show(*untold);
   if (requirementVersionInfo_ && requirementVersionInfo_->NeedUpdate) ShowNeedUpdateDialog();
 }
@@ -167,19 +166,16 @@ engine::Routine<bool> StartSceneController::FindServers() {
   if (WebApi::Current()) co_await WebApi::ShutdownChannel();
   auto entry = FindEntry();
   WebApi::Create(entry);
-  auto required = co_await WebApi::CallService(
-      WebApi::Call(VORN::IRequirementVersionService::GetRequirementVersionAsync));
-  if (!required.IsSuccess()) co_return false;
-  requirementVersionInfo_ = required.Response;
-  if (requirementVersionInfo_->NeedUpdate) co_return false;
+  requirementVersionInfo_ =
+      co_await WebApi::Ask(VORN::IRequirementVersionService::GetRequirementVersionAsync);
+  if (!requirementVersionInfo_ || requirementVersionInfo_->NeedUpdate) co_return false;
 
   co_await WebApi::ShutdownChannel();
   WebApi::Create(entry.At(requirementVersionInfo_->ApiServer.Str()));
-  auto versions =
-      co_await WebApi::CallService(WebApi::Call(VORN::IResourceVersionsService::GetResourceVersionInfoAsync));
-  if (!versions.IsSuccess()) co_return false;
-  if (!versions.Response.empty() && versions.Response[0]) {
-    DownloadResourceManager::SetResourceVersion(versions.Response[0]->ResourceUrl.Str());
+  auto versions = co_await WebApi::Ask(VORN::IResourceVersionsService::GetResourceVersionInfoAsync);
+  if (!versions) co_return false;
+  if (!versions->empty() && versions->front()) {
+    DownloadResourceManager::SetResourceVersion(versions->front()->ResourceUrl.Str());
   }
   ReconnectHubManager::Instance().Reset();
   co_return true;

@@ -100,10 +100,9 @@ void TitleMenu::CheckDataTransfer(uint64_t code, base::Text password) {
 engine::Routine<> TitleMenu::StartDataTransfer(uint64_t code, base::Text password) {
   if (!co_await title->CheckDestination()) co_return;
   // A login that began meanwhile would be the old account's.
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   auto before = Account::Guid();
-  co_await StartSceneApi::StartDataTransfer(code, password, DataTransferFinish, [] {});
-  LoadingManager::CloseLoading();
+  if (co_await StartSceneApi::StartDataTransfer(code, password)) DataTransferFinish();
   // Also when the server has handed the account over and only its file couldn't be written.
   if (Account::Guid() != before) title->OnAccountChanged();
 }

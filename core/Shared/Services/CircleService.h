@@ -39,6 +39,7 @@ struct CircleServiceResult {
   FIELDS(CircleInfo, GemInfo)
 };
 
+// The circles that a player belongs to count among the holdings.
 CONTRACT(ICircleService,
   (EstablishAsync, ChangesHoldings, Ref<CircleServiceResult>(Text name)),
   (UpdateProfileAsync, Plain,
@@ -61,15 +62,15 @@ CONTRACT(ICircleService,
                          std::optional<int32_t> endHour, std::optional<int32_t> endMinute)),
   (ListUserCircleAsync, Plain, List<Ref<CircleMemberInfo>>(int64_t circleId, CircleRelationStatus status)),
   (ListCircleAsync, Plain, List<Ref<CircleInfo>>(CircleRelationStatus status)),
-  (ApplyAsync, Plain, Ref<CircleApplyResult>(int64_t circleId)),
+  (ApplyAsync, ChangesHoldings, Ref<CircleApplyResult>(int64_t circleId)),
   (AcceptApplicationAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
   (RefuseApplicationAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
   (InviteAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
-  (AcceptInviteAsync, Plain, Ref<CircleWithStaminaInfo>(int64_t circleId)),
+  (AcceptInviteAsync, ChangesHoldings, Ref<CircleWithStaminaInfo>(int64_t circleId)),
   (RefuseInviteAsync, Plain, Ref<CircleInfo>(int64_t circleId)),
   (BanAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
   (LiftBanAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
-  (WithdrawalAsync, Plain, Ref<CircleInfo>(int64_t circleId)),
+  (WithdrawalAsync, ChangesHoldings, Ref<CircleInfo>(int64_t circleId)),
   (KickAsync, Plain, Ref<CircleInfo>(int64_t circleId, int64_t targetUserId)),
   (ElevateHierarchyAsync, Plain,
    Ref<CircleMemberInfo>(int64_t circleId, int64_t targetUserId, MemberHierarchy hierarchy)),

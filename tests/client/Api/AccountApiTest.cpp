@@ -13,9 +13,6 @@ using namespace VORN;
 namespace {
 
 struct AccountApiTest : NetScreen {
-  int failures = 0;
-  const ErrorCallback failed = [this] { ++failures; };
-
   void SetUp() override {
     base::Home::Set(local.folder.path / "home");
     NetScreen::SetUp();
@@ -36,9 +33,9 @@ struct AccountApiTest : NetScreen {
   }
   void Enter(const char* name) {
     Connect();
-    Finish(StartSceneApi::CreateAccount(name, failed));
-    Finish(StartSceneApi::Authenticate(failed));
-    Finish(StartSceneApi::GetHeader(failed));
+    EXPECT_TRUE(Finish(StartSceneApi::CreateAccount(name)).isCreated);
+    EXPECT_TRUE(Finish(StartSceneApi::Authenticate()));
+    EXPECT_TRUE(bool(Finish(StartSceneApi::GetHeader())));
   }
   static void StartAnew() {
     Account::Instance() = {};
@@ -54,7 +51,18 @@ TEST_F(AccountApiTest, EachAccountHasAnIdentifierOfItsOwn) {
   Account::Remove();
   Enter("蓮");
   EXPECT_NE(Account::Guid(), first);
-  EXPECT_EQ(failures, 0);
+}
+
+TEST_F(AccountApiTest, ARefusedNameIsForItsCallerToTell) {
+  auto refused = Finish(StartSceneApi::CreateAccount(""));
+  EXPECT_FALSE(refused.isCreated);
+  EXPECT_FALSE(refused.refusal.empty());
+  EXPECT_EQ(Seen(), "");
+  local.failures.Order("IRegistrationService/CreateAccountAsync", {14, "混雑"}, 1);
+  auto failed = Finish(StartSceneApi::CreateAccount("みさき"));
+  EXPECT_FALSE(failed.isCreated);
+  EXPECT_TRUE(failed.refusal.IsNull());
+  EXPECT_THAT(Seen(), testing::HasSubstr("混雑"));
 }
 
 // The password works once, and the old device is out: without the same identifier nobody would have the
@@ -62,22 +70,20 @@ TEST_F(AccountApiTest, EachAccountHasAnIdentifierOfItsOwn) {
 TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
   Enter("みさき");
   auto code = Account::Code();
-  Finish(MenuApi::SetPassword("geheim123", nullptr, failed));
+  EXPECT_TRUE(Finish(MenuApi::SetPassword("geheim123")));
   Enter("蓮");
   auto other = Account::Guid();
 
   local.failures.Order("IRegistrationService/ExecuteInheritedPassword/reply", {14, ""}, 1);
-  Finish(StartSceneApi::StartDataTransfer(code, "geheim123", [] { ADD_FAILURE(); }, failed));
-  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(Finish(StartSceneApi::StartDataTransfer(code, "geheim123")));
   StartAnew();
   EXPECT_EQ(Account::Guid(), other);
 
-  Finish(StartSceneApi::StartDataTransfer(code, "geheim123", [] {}, failed));
+  EXPECT_TRUE(Finish(StartSceneApi::StartDataTransfer(code, "geheim123")));
   StartAnew();
   EXPECT_EQ(Account::Code(), code);
   Connect();
-  Finish(StartSceneApi::Authenticate(failed));
-  EXPECT_EQ(failures, 1);
+  EXPECT_TRUE(Finish(StartSceneApi::Authenticate()));
 }
 
 TEST_F(AccountApiTest, TheDeletionPasswordIsKeptOrItsLossIsTold) {
@@ -87,8 +93,7 @@ TEST_F(AccountApiTest, TheDeletionPasswordIsKeptOrItsLossIsTold) {
   // A folder where the new file is written.
   auto obstacle = base::Home::Path("localization/One.json.new");
   std::filesystem::create_directory(obstacle);
-  Finish(MenuApi::SetAccountDeletePassword([](auto&) { ADD_FAILURE(); }, failed));
-  EXPECT_EQ(failures, 1);
+  EXPECT_FALSE(Finish(MenuApi::SetAccountDeletePassword()));
   EXPECT_THAT(Seen(), testing::HasSubstr("保存できませんでした"));
   auto password = Account::AccountDeletePassword();
   EXPECT_FALSE(password.empty());
@@ -116,9 +121,9 @@ TEST_F(AccountApiTest, ACheckinSaysWhatThePlayerHasNow) {
   });
   Enter("みさき");
   Account::headerInfo->UserInfo->UserPropertyInfo->Gold = 50;
-  std::size_t count = 0;
-  Finish(StartSceneApi::Checkin([&](auto& rewards) { count = rewards.size(); }, failed));
-  EXPECT_EQ(count, 7u);
+  auto rewards = Finish(StartSceneApi::Checkin());
+  ASSERT_TRUE(rewards);
+  EXPECT_EQ(rewards->size(), 7u);
   EXPECT_EQ(Account::headerInfo->UserInfo->UserPropertyInfo->Gold, 1200);
   EXPECT_EQ(Account::headerInfo->GemInfo->BalancePoint, 30);
   auto& owned = UserData::Instance();

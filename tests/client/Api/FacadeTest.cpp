@@ -75,7 +75,7 @@ TEST_F(FacadeTest, TheTutorialEndsInTheHeaderToo) {
   header.UserInfo = UserInfo{};
   header.UserInfo->UserKind = UserKind::Tutee;
   Account::headerInfo = header;
-  Finish(TutorialApi::FinishTutorial(nullptr, [] { ADD_FAILURE(); }));
+  EXPECT_TRUE(Finish(TutorialApi::FinishTutorial()));
   EXPECT_EQ(Account::headerInfo->UserInfo->UserKind, UserKind::Player);
   EXPECT_EQ(Account::headerInfo->UserInfo->Name, "みさき");
 }
@@ -89,20 +89,17 @@ TEST_F(FacadeTest, EachBadgeCounterHasItsOwnCall) {
   local.services.On(S::GetShareGachaCountAsync, [](auto&, int64_t id) { return int32_t(id); });
   local.services.On(S::GetNewContributionRewardCountAsync, [](auto&, int64_t id) { return int32_t(id); });
   Login();
-  std::vector<int32_t> counts;
-  int failures = 0;
-  auto count = [&](int32_t value) { counts.push_back(value); };
-  auto failed = [&] { ++failures; };
-  Finish(BadgeApi::GetNewApplicationForCircleCount(count, failed));
-  Finish(BadgeApi::GetClearedMissionCount(count, failed));
-  Finish(BadgeApi::GetNewPresentCount(count, failed));
-  Finish(BadgeApi::GetNewFriendRequestCount(count, failed));
-  Finish(BadgeApi::GetShareGachaCount(50, count, failed));
-  Finish(BadgeApi::GetNewContributionRewardCount(60, count, failed));
+  std::vector<std::optional<int32_t>> counts;
+  auto count = [&](Asking<int32_t> asking) { counts.push_back(Finish(std::move(asking))); };
+  count(BadgeApi::GetNewApplicationForCircleCount());
+  count(BadgeApi::GetClearedMissionCount());
+  count(BadgeApi::GetNewPresentCount());
+  count(BadgeApi::GetNewFriendRequestCount());
+  count(BadgeApi::GetShareGachaCount(50));
+  count(BadgeApi::GetNewContributionRewardCount(60));
   local.failures.Order("IBadgeService/GetClearedMissionCountAsync", {2, ""}, 1);
-  Finish(BadgeApi::GetClearedMissionCount(count, failed));
-  EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3, 4, 50, 60));
-  EXPECT_EQ(failures, 1);
+  count(BadgeApi::GetClearedMissionCount());
+  EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3, 4, 50, 60, std::nullopt));
 }
 
 TEST_F(FacadeTest, TheStoreOpensOnce) {

@@ -17,11 +17,12 @@ struct Circles : testing::Test {
   static constexpr int64_t Master = 1, SubMaster = 2, Member = 3, Stranger = 4;
   TemporaryFolder folder;
   server::World world;
-  int64_t id = 0;
+  int64_t id = 0, online = 0;
 
   Circles() {
     world.Add<server::Database>(folder.path / "server.db");
-    server::RegisterCircles(world.Get<server::Services>(), Store(), world.Get<server::Players>());
+    server::RegisterCircles(world.Get<server::Services>(), Store(), world.Get<server::Players>(),
+                            [this](int64_t user) { return user == online; });
     server::RegisterMembership(world);
     server::RegisterCircleProfiles(world);
     for (int64_t user = 1; user <= 8; ++user) {
@@ -70,6 +71,24 @@ struct Circles : testing::Test {
     return names;
   }
 };
+
+TEST_F(Circles, MembersWhoAreThereOrWereLatelyComeFirst) {
+  auto seen = [&](int64_t user, int hour) {
+    world.Get<server::Players>().Change(
+        user, [hour](server::Player& player) { player.LastLoginAt = base::DateTime(2026, 4, 1, hour); });
+  };
+  seen(SubMaster, 5);
+  seen(Member, 6);
+  auto order = [&] {
+    std::string names;
+    for (auto& member : Call(Master, Service::ListUserCircleAsync, id, Status::Subscribed))
+      names += member->UserInfo->Name.Str();
+    return names;
+  };
+  EXPECT_EQ(order(), "p3p2p1");
+  online = SubMaster;
+  EXPECT_EQ(order(), "p2p3p1");
+}
 
 TEST_F(Circles, RolesAreChecked) {
   constexpr auto Denied = server::PermissionDenied;

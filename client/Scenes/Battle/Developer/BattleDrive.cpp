@@ -38,7 +38,10 @@ using State = BattleController::State;
 
 namespace {
 
-void Refused() { throw DriveFailure("the server has refused"); }
+template <class Answer> Answer Need(Answer answer) {
+  if (!answer) throw DriveFailure("the server has refused");
+  return answer;
+}
 
 // For the raid of the player's first circle.
 Routine<> Connect() {
@@ -50,37 +53,34 @@ Routine<> Connect() {
 
 Routine<> MakeRoom(Drive&, DriveLine line) {
   co_await Connect();
-  auto seat = [](auto& room) { RaidManager::InitializeRoomMember(*room); };
   if (Room::IsTuto()) {
-    co_await TutorialRaidApi::CreateAndJoinRoom(seat, Refused);
+    RaidManager::InitializeRoomMember(*Need(co_await TutorialRaidApi::CreateAndJoinRoom()));
     Vorn::JoinTutorialCompanions();
-    co_return co_await TutorialRaidApi::RoomReady(Refused);
+    Need(co_await TutorialRaidApi::RoomReady());
+    co_return;
   }
-  VORN::Ref<VORN::BattleGroupInfo> offered;
-  co_await CircleRaidApi::GetBattleList([&](auto& list) { offered = list; }, Refused);
+  auto offered = Need(co_await CircleRaidApi::GetBattleList());
   auto place = std::size_t(line.Number(0, 1)) - 1;
   if (place >= offered->List.size()) throw DriveFailure("the raid offers no such battle");
-  co_await CircleRaidApi::CreateAndJoinRoom(offered->List[place], seat, Refused);
-  co_await CircleRaidApi::RoomReady(Refused);
+  RaidManager::InitializeRoomMember(*Need(co_await CircleRaidApi::CreateAndJoinRoom(offered->List[place])));
+  Need(co_await CircleRaidApi::RoomReady());
 }
 
 Routine<> JoinRoom(Drive&, DriveLine) {
   co_await Connect();
-  VORN::Ref<VORN::RoomListInfo> rooms;
-  co_await CircleRaidApi::GetRoomList([&](auto& list) { rooms = list; }, Refused);
+  auto rooms = Need(co_await CircleRaidApi::GetRoomList());
   if (rooms->List.empty()) throw DriveFailure("the circle has no room");
-  co_await CircleRaidApi::JoinRoom(
-      rooms->List[0]->RoomId, [](auto& room) { RaidManager::InitializeRoomMember(*room); }, Refused);
-  co_await CircleRaidApi::RoomReady(Refused);
+  RaidManager::InitializeRoomMember(*Need(co_await CircleRaidApi::JoinRoom(rooms->List[0]->RoomId)));
+  Need(co_await CircleRaidApi::RoomReady());
 }
 
 Routine<> SendOut(Drive&, DriveLine) {
-  return Room::IsTuto() ? TutorialRaidApi::SendMission(Refused) : CircleRaidApi::SendMission(Refused);
+  Need(co_await (Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
 }
 
 Routine<> EnterBattle(Drive&, DriveLine) {
-  auto enter = [](auto& data) { BattleMode::Enter(data); };
-  return Room::IsTuto() ? TutorialRaidApi::ToBattle(enter, Refused) : CircleRaidApi::ToBattle(enter, Refused);
+  BattleMode::Enter(
+      Need(co_await (Room::IsTuto() ? TutorialRaidApi::ToBattle() : CircleRaidApi::ToBattle())));
 }
 
 Routine<> StartAlone(Drive& drive, DriveLine line) {

@@ -1,6 +1,5 @@
 #include "client/Scenes/Chat/Direct/DMChat.h"
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/People/ChatNotificationApi.h"
 #include "client/Api/People/DMGiftApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -140,19 +139,20 @@ void DMChat::UserHideCheckDialog() {
       SimpleTextDialogContent::Create(engine::Literal(DMDatum_.name) + "を非表示にしました"));
 }
 
-void DMChat::ToNotification() {
+void DMChat::ToNotification() { Start(ChooseNotification()); }
+
+engine::Routine<> DMChat::ChooseNotification() {
   using Setting = VORN::DMNortificationSetting;
-  auto open = [this](Setting setting) {
-    engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
-    body->SetUp(setting == Setting::DirectMessage);
-    auto save = Reply([this, body](int32_t) {
-      Start(ChatNotificationApi::UpdateDMNotification(RoomId(),
-                                                      body->IsOn() ? Setting::DirectMessage : Setting::None));
-    });
-    DialogManager::Instance()->OpenDialog(
-        SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
-  };
-  Start(Tell(ChatNotificationApi::GetDMNotification(RoomId()), open, Failed()));
+  auto setting = co_await ChatNotificationApi::GetDMNotification(RoomId());
+  if (!setting) co_return WebApiFailed();
+  engine::Handle body(Instantiate<DMNotification>("chat/Notification"));
+  body->SetUp(setting == Setting::DirectMessage);
+  auto save = Reply([this, body](int32_t) {
+    Start(ChatNotificationApi::UpdateDMNotification(RoomId(),
+                                                    body->IsOn() ? Setting::DirectMessage : Setting::None));
+  });
+  DialogManager::Instance()->OpenDialog(
+      SimpleDialogSetting("通知設定", {{0, "OK", ButtonType::Negative}}, save), body);
 }
 
 }

@@ -35,6 +35,7 @@ private:
   // Takes the gift, or takes it back when it is the player's own.
   engine::Routine<> EndGift(engine::Handle<GiftChatItem> row, VORN::DirectMessageGiftInfo info);
   engine::Routine<> HideUser();
+  engine::Routine<> ChooseNotification();
   void UserHideCheckDialog();
   static void ShowGiftDialog(const base::Text& message);
   static void GetGiftReceive(const VORN::DirectMessageGiftInfo& info);

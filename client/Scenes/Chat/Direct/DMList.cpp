@@ -1,6 +1,5 @@
 #include "client/Scenes/Chat/Direct/DMList.h"
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/People/PeopleBridgeData.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -32,7 +31,7 @@ void OpenHideListNotice(const base::Text& text, std::function<void(Dialog&)> onC
 
 void DMList::OnStarted() {
   footer->SetCommunicationFooter(CommunicationPrefab::DMList);
-  GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
+  Start(GetDMInfomation());
 }
 
 void DMList::OnChangeValueDMList(const std::string& isOn) {
@@ -43,42 +42,41 @@ void DMList::OnChangeValueDMRequestList(const std::string& isOn) {
   if (isOn == "true") ChangeScroll(DMListState::DMRequestList);
 }
 
-void DMList::GetSelectTypeDMList(Relation type, void (DMList::*callback)(const DirectMessageRelations&)) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto select = [this, type, callback](DirectMessageRelations relations) {
-    std::erase_if(relations,
-                  [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
-    (this->*callback)(relations);
-  };
-  Start(Tell(DirectMessageApi::GetDirectMessageRelationAsync(), select, Failed()));
+Asking<DirectMessageRelations> DMList::GetSelectTypeDMList(Relation type) {
+  auto relations = co_await DirectMessageApi::GetDirectMessageRelationAsync();
+  if (!relations) {
+    WebApiFailed();
+    co_return std::nullopt;
+  }
+  std::erase_if(*relations,
+                [&](auto& entry) { return !entry || !entry->UserInfo || entry->Relation != type; });
+  co_return relations;
 }
 
-void DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
+VORN::ReadTimes DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
   auto readTimes = VORN::ReadTimes::Empty();
   for (auto& partner : partners) {
     auto id = CircleUtility::ParseId(partner->UserInfo->Id);
     auto readAt = base::DateTime::FromUnixSeconds(SaveDataUtility::GetTimeToReadDM(partner->UserInfo->Id));
     if (id) readTimes[*id] = base::DateTimeOffset(readAt, 0);
   }
-  Start(GetDMInfomation(std::move(readTimes)));
+  return readTimes;
 }
 
-engine::Routine<> DMList::GetDMInfomation(VORN::ReadTimes readTimes) {
-  co_await EnsureChatHub(Failed());
-  auto result = co_await WebApi::CallHub(
-      ChatHubHandler::Instance->Call(VORN::IChatHub::GetDirectMessageListAsync, MostPartners, readTimes));
+engine::Routine<> DMList::GetDMInfomation() {
+  Loading busy;
+  auto partners = co_await GetSelectTypeDMList(Relation::Accept);
+  if (!partners) co_return;
+  co_await EnsureChatHub();
+  auto result = co_await WebApi::CallHub(ChatHubHandler::Instance->Call(
+      VORN::IChatHub::GetDirectMessageListAsync, MostPartners, GetLastViewChatTime(*partners)));
   if (!result.IsSuccess || !result.Response) co_return WebApiFailed();
   dmList_ = result.Response->WhiteList;
   dmRequestList_ = result.Response->RequestList;
   std::erase(dmList_, nullptr);
   std::erase(dmRequestList_, nullptr);
   UpdateBadgeInfo();
-  OnReceiveDMInformation();
-}
-
-void DMList::OnReceiveDMInformation() {
   ChangeScroll(state_);
-  LoadingManager::CloseLoading();
 }
 
 void DMList::UpdateBadgeInfo() {
@@ -109,31 +107,35 @@ void DMList::OnClickDM(const VORN::DirectMessageInfo& info) {
 }
 
 void DMList::OnClickRequestedDM(const VORN::DirectMessageInfo& info) {
-  auto refuse = [this, info] {
-    UpdateDirectMessage(info.UserId, Relation::Denied, [this, info] {
-      DirectMessageRequestDialog::ShowRefused(info.Name);
-      GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
-    });
-  };
-  auto accept = [this, info] {
-    UpdateDirectMessage(info.UserId, Relation::Accept, [this, info] { OnClickDM(info); });
-  };
-  DirectMessageRequestDialog::Open(*this, info.Name, refuse, accept);
+  DirectMessageRequestDialog::Open(
+      *this, info.Name, [this, info] { Start(Refuse(info)); }, [this, info] { Start(Accept(info)); });
 }
 
-void DMList::UpdateDirectMessage(int64_t userId, Relation relation, std::function<void()> callback) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto done = [callback](auto&) {
-    LoadingManager::CloseLoading();
-    callback();
-  };
-  Start(Tell(DirectMessageApi::UpdateRelationAsync(userId, relation), done, Failed()));
+engine::Routine<> DMList::Refuse(VORN::DirectMessageInfo info) {
+  if (!co_await UpdateDirectMessage(info.UserId, Relation::Denied)) co_return;
+  DirectMessageRequestDialog::ShowRefused(info.Name);
+  co_await GetDMInfomation();
 }
 
-void DMList::CallHideListInfos() { GetSelectTypeDMList(Relation::Denied, &DMList::OpenHideList); }
+engine::Routine<> DMList::Accept(VORN::DirectMessageInfo info) {
+  if (co_await UpdateDirectMessage(info.UserId, Relation::Accept)) OnClickDM(info);
+}
+
+engine::Routine<bool> DMList::UpdateDirectMessage(int64_t userId, Relation relation) {
+  Loading busy;
+  auto relations = co_await DirectMessageApi::UpdateRelationAsync(userId, relation);
+  if (!relations) WebApiFailed();
+  co_return relations.has_value();
+}
+
+void DMList::CallHideListInfos() { Start(ShowHideList()); }
+
+engine::Routine<> DMList::ShowHideList() {
+  Loading busy;
+  if (auto hidden = co_await GetSelectTypeDMList(Relation::Denied)) OpenHideList(*hidden);
+}
 
 void DMList::OpenHideList(const DirectMessageRelations& hidden) {
-  LoadingManager::CloseLoading();
   engine::Handle body(Instantiate<DMHideList>("chat/HideList"));
   body->SetUp(hidden);
   auto onSelect = Reply([this, body, hidden](int32_t id) {
@@ -150,8 +152,7 @@ void DMList::UnhideConfirmation(const DirectMessageRelations& hidden,
                                 const VORN::DirectMessageRelationInfo& member) {
   auto answer = Reply([this, hidden, member](int32_t id) {
     if (id != 1) return OpenHideList(hidden);
-    UpdateDirectMessage(member.TargetUserId, Relation::Accept,
-                        [this, member] { UnhideCheck(member.UserInfo->Name); });
+    Start(Unhide(member));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting(HideListTitle, {{0, "いいえ", ButtonType::Negative}, {1, "はい"}}, answer),
@@ -159,11 +160,15 @@ void DMList::UnhideConfirmation(const DirectMessageRelations& hidden,
                                       "さんの非表示状態から解除しますか？"));
 }
 
+engine::Routine<> DMList::Unhide(VORN::DirectMessageRelationInfo member) {
+  if (co_await UpdateDirectMessage(member.TargetUserId, Relation::Accept)) UnhideCheck(member.UserInfo->Name);
+}
+
 void DMList::UnhideCheck(const base::Text& name) {
   OpenHideListNotice(engine::Literal(name) + "さんの非表示状態を解除しました。", Reply([this](auto&) {
                        DialogManager::Instance()->AllClose();
                        CallHideListInfos();
-                       GetSelectTypeDMList(Relation::Accept, &DMList::GetLastViewChatTime);
+                       Start(GetDMInfomation());
                      }));
 }
 

@@ -35,13 +35,17 @@ public:
 private:
   using Relation = VORN::UserDirectMessageRelation;
 
-  void GetSelectTypeDMList(Relation type, void (DMList::*callback)(const DirectMessageRelations&));
-  void GetLastViewChatTime(const DirectMessageRelations& partners);
-  engine::Routine<> GetDMInfomation(VORN::ReadTimes readTimes);
-  void OnReceiveDMInformation();
+  // These three tell the screen of a failure.
+  Asking<DirectMessageRelations> GetSelectTypeDMList(Relation type);
+  engine::Routine<> GetDMInfomation();
+  engine::Routine<bool> UpdateDirectMessage(int64_t userId, Relation relation);
+
+  static VORN::ReadTimes GetLastViewChatTime(const DirectMessageRelations& partners);
   void UpdateBadgeInfo();
-  // `callback` runs on success.
-  void UpdateDirectMessage(int64_t userId, Relation relation, std::function<void()> callback);
+  engine::Routine<> Refuse(VORN::DirectMessageInfo info);
+  engine::Routine<> Accept(VORN::DirectMessageInfo info);
+  engine::Routine<> ShowHideList();
+  engine::Routine<> Unhide(VORN::DirectMessageRelationInfo member);
   void OpenHideList(const DirectMessageRelations& hidden);
   void UnhideConfirmation(const DirectMessageRelations& hidden,
                           const VORN::DirectMessageRelationInfo& member);

@@ -95,7 +95,7 @@ void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
 Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
   Loading busy;
   auto& row = *gacha->ShopItemData;
-  if (co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID))
+  if (co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID()))
     Buy(gacha);
 }
 

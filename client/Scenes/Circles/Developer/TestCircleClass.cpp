@@ -51,8 +51,12 @@ void TestCircleClass::Enter() {
   InputMenuObject->SetActive(false);
 }
 
+template <class Answer> static engine::Routine<> TellIfFailed(engine::Routine<Answer> call) {
+  if (!co_await std::move(call)) TestCircleClass::WebApiFailed();
+}
+
 template <class Answer> void TestCircleClass::Try(engine::Routine<Answer> call) {
-  Start(Tell(std::move(call), [](auto&&...) {}, WebApiFailed));
+  Start(TellIfFailed(std::move(call)));
 }
 
 void TestCircleClass::WebApiFailed() { ShowResult("情報", "通信に失敗しました"); }

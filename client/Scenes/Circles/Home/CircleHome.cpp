@@ -32,7 +32,7 @@ void CircleHome::OnEnabled() {
 
 engine::Routine<> CircleHome::Load() {
   isLoading_ = true;
-  int64_t circleId = Cache::SelectCircleID;
+  int64_t circleId = Cache::SelectCircleID();
   if (auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed)) {
     members_ = *members;
     master_ = CircleUtility::FindMaster(members_);
@@ -42,9 +42,9 @@ engine::Routine<> CircleHome::Load() {
     UpdateBadge();
   }
   co_await RaidManager::TransitCircleRaid(nullptr);
-  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, Failed());
-  if (auto circle = Cache::SelectCircle())
-    co_await BadgeApi::GetShareGachaCount(circle->Id, nullptr, Failed());
+  if (!co_await CircleRaidApi::GetRaidInfo(circleId)) WebApiFailed();
+  if (auto circle = Cache::SelectCircle(); circle && !co_await BadgeApi::GetShareGachaCount(circle->Id))
+    WebApiFailed();
   isLoading_ = false;
 }
 
@@ -76,18 +76,19 @@ void CircleHome::OnClickMenu() {
       SimpleDialogSetting("メニュー", {{1, "とじる", ButtonType::Negative}}), body);
 }
 
-void CircleHome::OnNotification() {
-  auto open = [this](CircleNortificationSetting setting) {
-    engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
-    if (setting == CircleNortificationSetting::All) body->SetUp(true);
-    if (setting == CircleNortificationSetting::None) body->SetUp(false);
-    auto onSelect = Reply([body](int32_t) {
-      auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
-      engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID, chosen));
-    });
-    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
-  };
-  Start(Tell(ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID), open, Failed()));
+void CircleHome::OnNotification() { Start(ChooseNotification()); }
+
+engine::Routine<> CircleHome::ChooseNotification() {
+  auto setting = co_await ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID());
+  if (!setting) co_return WebApiFailed();
+  engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
+  if (setting == CircleNortificationSetting::All) body->SetUp(true);
+  if (setting == CircleNortificationSetting::None) body->SetUp(false);
+  auto onSelect = Reply([body](int32_t) {
+    auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
+    engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID(), chosen));
+  });
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
 }
 
 MaintainingSecurityInfos CircleHome::GetTestMaintainingSecurityInfo() {

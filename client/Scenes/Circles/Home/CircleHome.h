@@ -34,7 +34,6 @@ public:
   void OnClickInvite() { ShowResult("情報", "TODO: 招待が押されたときの処理"); }
   OPERATIONS(OnClickMember, OnClickProfile, OnClickChat, OnClickCircleRaidButton, OnClickSecurity,
              OnClickMenu, OnNotification, OnClickShop, OnClickSupport, OnClickInvite)
-  // The raid of another circle is ignored.
 
   // Samples for the unfinished screen, one in each state but the last.
   static MaintainingSecurityInfos GetTestMaintainingSecurityInfo();
@@ -42,6 +41,7 @@ public:
 private:
   // A step that fails is reported, and the next one runs all the same.
   engine::Routine<> Load();
+  engine::Routine<> ChooseNotification();
   void UpdateBadge();
 
   CircleMemberRefs applicationList_, members_;

@@ -1,7 +1,6 @@
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 
 #include "client/Api/Circles/CircleUtility.h"
-#include "client/Common/Circles/CircleList.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 
 namespace Vorn {
@@ -32,20 +31,17 @@ void CircleMenuContent::OnClickSecession() {
   auto& circle = Delivery::Circle::SelectCircle();
   if (!circle) return;
   DialogManager::Instance()->OpenConfirmation(
-      *this, "情報", engine::Literal(circle->Name) + "から脱退します。\nよろしいですか。", Withdraw, "はい",
-      "いいえ");
+      *this, "情報", engine::Literal(circle->Name) + "から脱退します。\nよろしいですか。",
+      [] { engine::StartRoutine(Withdraw()); }, "はい", "いいえ");
 }
 
-void CircleMenuContent::Withdraw() {
-  BlockUntilReply();
-  auto done = [] {
-    ShowResult("情報", "脱退しました。", [] {
-      OpenCircleScreen("CircleChatList", 1);
-      DialogManager::Instance()->AllClose();
-      CircleList::Refill();
-    });
-  };
-  CircleApiCaller::Withdrawal(Delivery::Circle::SelectCircleID, done, LoadingManager::CloseLoading);
+engine::Routine<> CircleMenuContent::Withdraw() {
+  Loading busy;
+  if (!co_await CircleApiCaller::Withdrawal(Delivery::Circle::SelectCircleID())) co_return;
+  ShowResult("情報", "脱退しました。", [] {
+    OpenCircleScreen("CircleChatList", 1);
+    DialogManager::Instance()->AllClose();
+  });
 }
 
 }

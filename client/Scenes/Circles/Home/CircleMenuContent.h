@@ -53,7 +53,7 @@ private:
   static void OpenScreen(const char* name, base::Any bridgeData = {});
   static void OpenWithCircle(const char* name);
   static void OpenWith(const char* name, const CircleMemberRefs& members);
-  static void Withdraw();
+  static engine::Routine<> Withdraw();
 
   CircleMemberRefs applicationList_, members_;
   std::function<void()> notificationAction_;

@@ -4,7 +4,6 @@
 
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
-#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
@@ -54,7 +53,7 @@ engine::Routine<bool> CircleChatList::LoadCircles() {
     if (circles) OnReceiveListCircle(*circles);
   }
   isSuccess = isSuccess && co_await WebApi::GetHeader();
-  isSuccess ? CircleList::RefillWhenChanged() : WebApiFailed();
+  if (!isSuccess) WebApiFailed();
   co_return isSuccess;
 }
 
@@ -81,21 +80,25 @@ void CircleChatList::OnReceiveListCircle(const CircleApi::Circles& circles) {
   SetClickPlaySeEvent();
 }
 
-void CircleChatList::OnClickOpenChat(const CircleRef& info) { OpenCircleChat(info, Failed()); }
+void CircleChatList::OnClickOpenChat(const CircleRef& info) { OpenCircleChat(*this, info); }
 void CircleChatList::OnClickCircleChat() { OpenCircleScreen("CircleChat", 3); }
 
 void CircleChatList::OnClickCreate() {
   if (CircleNameInput->GetText().empty()) return base::Log::Info("文字入力してください");
-  BlockUntilReply();
-  CircleApiCaller::Establish(CircleNameInput->GetText(),
-                             Reply([this](auto& circle) { OnEstablished(circle); }), Failed());
+  Start(Establish(CircleNameInput->GetText()));
+}
+
+engine::Routine<> CircleChatList::Establish(base::Text name) {
+  Loading busy;
+  auto circle = co_await CircleApiCaller::Establish(name);
+  circle ? OnEstablished(circle) : WebApiFailed();
 }
 
 void CircleChatList::OnEstablished(const CircleRef& circle) {
-  ShowResult("情報", "サークルを作成しました。", [circle, failed = Failed()] {
+  ShowResult("情報", "サークルを作成しました。", [screen = engine::Handle(this), circle] {
     // Newer, when the default profile has been saved meanwhile.
-    auto selected = Delivery::Circle::SelectCircle();
-    OpenCircleChat(selected && selected->Id == circle->Id ? selected : circle, failed, CircleList::Refill);
+    auto own = Delivery::Circle::FindSubscribed(circle->Id);
+    OpenCircleChat(screen, own ? own : circle);
   });
   webApiCall_ = Start(SetDefaultProfile(circle));
   ReportJoinedCircle();
@@ -103,8 +106,7 @@ void CircleChatList::OnEstablished(const CircleRef& circle) {
 
 engine::Routine<> CircleChatList::SetDefaultProfile(CircleRef circle) {
   // The six updates go on when the player leaves for the new circle's chat at once.
-  if (!co_await engine::StartRoutine(CircleApi::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle))))
-    WebApiFailed();
+  if (!co_await CircleApiCaller::UpdateProfile(CircleUpdateInfo::CreateDefaultInfo(*circle))) WebApiFailed();
   co_await LoadCircles();
 }
 

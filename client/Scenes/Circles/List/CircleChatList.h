@@ -44,6 +44,7 @@ private:
   // The unread counts, then the circles and the header. False when one of them has failed.
   engine::Routine<bool> LoadCircles();
   void OnReceiveListCircle(const CircleApi::Circles& circles);
+  engine::Routine<> Establish(base::Text name);
   void OnEstablished(const CircleRef& circle);
   engine::Routine<> SetDefaultProfile(CircleRef circle);
 

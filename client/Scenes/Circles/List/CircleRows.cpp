@@ -6,7 +6,7 @@
 
 namespace Vorn {
 
-void ChatListPrefab::SetData(CircleRef info, Callback<CircleRef> onClickChat,
+void ChatListPrefab::SetData(CircleRef info, CircleAction onClickChat,
                              const VORN::Ref<VORN::CircleChatInfo>& chatInfo) {
   info_ = std::move(info);
   onClickChat_ = std::move(onClickChat);

@@ -22,12 +22,11 @@ public:
   OPERATIONS(OnClickChat)
 
   // `chatInfo` may be absent.
-  void SetData(CircleRef info, Callback<CircleRef> onClickChat,
-               const VORN::Ref<VORN::CircleChatInfo>& chatInfo);
+  void SetData(CircleRef info, CircleAction onClickChat, const VORN::Ref<VORN::CircleChatInfo>& chatInfo);
 
 private:
   CircleRef info_;
-  Callback<CircleRef> onClickChat_;
+  CircleAction onClickChat_;
 };
 
 class CircleRecommendPrefab : public engine::Component {
@@ -44,11 +43,11 @@ public:
   OPERATIONS(OnClickCircle)
 
   void SetData(CircleRef info);
-  void SetClickEvent(Callback<CircleRef> action) { onClickEvent_ = std::move(action); }
+  void SetClickEvent(CircleAction action) { onClickEvent_ = std::move(action); }
 
 private:
   CircleRef info_ = VORN::CircleInfo{};
-  Callback<CircleRef> onClickEvent_;
+  CircleAction onClickEvent_;
 };
 
 }

@@ -6,16 +6,10 @@
 
 namespace Vorn {
 
-void CircleSearchViewBase::OnClickSearch() { BlockUntilReply(); }
-void CircleSearchViewBase::WebApiFailed() { LoadingManager::CloseLoading(); }
-
-void CircleSearchViewBase::OnReceiveSearchResult(const CircleApi::Circles& circles) {
-  LoadingManager::CloseLoading();
-  if (onReceiveSearchResultEvent_) onReceiveSearchResultEvent_(circles);
-}
-
-Callback<CircleApi::Circles> CircleSearchViewBase::OnResult() {
-  return ReplyTo(*this, [this](auto& circles) { OnReceiveSearchResult(circles); });
+engine::Routine<> CircleSearchViewBase::Search() {
+  Loading busy;
+  auto circles = co_await Ask();
+  if (circles && onReceiveSearchResultEvent_) onReceiveSearchResultEvent_(*circles);
 }
 
 void CircleSearchTagView::Initialize() {
@@ -27,9 +21,8 @@ void CircleSearchTagView::OnClickHashTag(const CircleHashTag::Tag& tag) {
   OnClickSearch();
 }
 
-void CircleSearchTagView::OnClickSearch() {
-  CircleSearchViewBase::OnClickSearch();
-  CircleApiCaller::GetCircleFromHashTagName(searchText->GetText(), OnResult(), WebApiFailed);
+auto CircleSearchTagView::Ask() -> Asking<Circles> {
+  return CircleApiCaller::GetCircleFromHashTagName(searchText->GetText());
 }
 
 void CircleSearchConditionsView::Setup() {
@@ -43,8 +36,7 @@ void CircleSearchConditionsView::Setup() {
   checkVacancy->SetOn(false);
 }
 
-void CircleSearchConditionsView::OnClickSearch() {
-  CircleSearchViewBase::OnClickSearch();
+auto CircleSearchConditionsView::Ask() -> Asking<Circles> {
   CircleSearchInfo info{.OnlyNoApplication = checkTotalStrength->IsOn(),
                         .RequirementValue = Account::headerInfo->UserInfo->UserPropertyInfo->TotalStrength,
                         .OnlyVacancy = checkVacancy->IsOn(),
@@ -52,12 +44,11 @@ void CircleSearchConditionsView::OnClickSearch() {
                         .StartMinute = int32_t(StartAtMinute->Value()),
                         .EndHour = int32_t(EndAtHour->Value()),
                         .EndMinute = int32_t(EndAtMinute->Value())};
-  CircleApiCaller::SearchCircle(info, OnResult(), WebApiFailed);
+  return CircleApiCaller::SearchCircle(info);
 }
 
-void CircleSearchNameView::OnClickSearch() {
-  CircleSearchViewBase::OnClickSearch();
-  CircleApiCaller::GetCircleByNameAsync(searchText->GetText(), OnResult(), WebApiFailed);
+auto CircleSearchNameView::Ask() -> Asking<Circles> {
+  return CircleApiCaller::GetCircleByNameAsync(searchText->GetText());
 }
 
 void CircleSearchContent::Initialize() {
@@ -87,7 +78,9 @@ void CircleSearchContent::ChangeState(CircleSearchState state) {
   if (isSearching) tabs.at(std::size_t(state) - 1)->SetOn(true);
   ShowView(state);
   notFoundCircle->SetActive(false);
-  SetupView(state);
+  if (state == CircleSearchState::Recommend) Start(ShowRecommended());
+  if (state == CircleSearchState::Tag) Start(ShowTags());
+  if (state == CircleSearchState::Conditions) searchConditionsView->Setup();
 }
 
 void CircleSearchContent::ShowView(CircleSearchState state) {
@@ -97,26 +90,16 @@ void CircleSearchContent::ShowView(CircleSearchState state) {
   scroll->Owner().SetActive(state == CircleSearchState::Recommend);
 }
 
-void CircleSearchContent::SetupView(CircleSearchState state) {
-  auto blockUntil = [this](auto show) {
-    BlockUntilReply();
-    return ReplyTo(*this, [show](auto& reply) {
-      LoadingManager::CloseLoading();
-      show(reply);
-    });
-  };
-  auto showFound = [this](const CircleApi::Circles& circles) { SetScroll(circles); };
-  if (state == CircleSearchState::Recommend && !IsActive()) {
-    // The screen fetches them when it opens. Blocking it then would swallow taps on the page that is shown.
-    CircleApiCaller::ListRecommendedCircles(engine::Bound(*this, showFound), [] {});
-  } else if (state == CircleSearchState::Recommend) {
-    CircleApiCaller::ListRecommendedCircles(blockUntil(showFound), LoadingManager::CloseLoading);
-  } else if (state == CircleSearchState::Tag) {
-    CircleApiCaller::GetRecommendHashTags(blockUntil([this](auto& tags) { searchTagView->Setup(tags); }),
-                                          LoadingManager::CloseLoading);
-  } else if (state == CircleSearchState::Conditions) {
-    searchConditionsView->Setup();
-  }
+engine::Routine<> CircleSearchContent::ShowRecommended() {
+  // The screen fetches them when it opens. Blocking it then would swallow taps on the page that is shown.
+  std::optional<Loading> busy;
+  if (IsActive()) busy.emplace();
+  if (auto circles = co_await CircleApiCaller::ListRecommendedCircles()) SetScroll(*circles);
+}
+
+engine::Routine<> CircleSearchContent::ShowTags() {
+  Loading busy;
+  if (auto tags = co_await CircleApiCaller::GetRecommendHashTags()) searchTagView->Setup(*tags);
 }
 
 void CircleSearchContent::OnReceiveSearchResult(const CircleApi::Circles& circles) {

@@ -3,7 +3,6 @@
 // Where the player looks for a circle: the recommendations first, and behind the loupe a search by tag, by
 // conditions and by name. A search's results replace its view until a tab is pressed again.
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Common/Parts/ValueChanger.h"
 #include "client/Scenes/Circles/List/CircleRows.h"
@@ -17,22 +16,23 @@ ENUM(CircleSearchState, Recommend, Tag, Conditions, Name)
 
 class CircleSearchViewBase : public engine::Component {
 public:
-  // Blocks the screen; each view then sends its query.
-  virtual void OnClickSearch();
+  using Circles = CircleApi::Circles;
+
+  void OnClickSearch() { Start(Search()); }
   OPERATIONS(OnClickSearch)
 
-  void SetReceiveSearchResultEvent(Callback<CircleApi::Circles> action) {
+  void SetReceiveSearchResultEvent(std::function<void(const Circles&)> action) {
     onReceiveSearchResultEvent_ = std::move(action);
   }
-  void OnReceiveSearchResult(const CircleApi::Circles& circles);
-  static void WebApiFailed();
 
 protected:
-  // OnReceiveSearchResult, bound to this view.
-  Callback<CircleApi::Circles> OnResult();
+  // Asks for what has been entered.
+  virtual Asking<Circles> Ask() = 0;
 
 private:
-  Callback<CircleApi::Circles> onReceiveSearchResultEvent_;
+  engine::Routine<> Search();
+
+  std::function<void(const Circles&)> onReceiveSearchResultEvent_;
 };
 
 class CircleSearchTagView : public CircleSearchViewBase {
@@ -41,10 +41,12 @@ public:
   engine::Handle<CircleHashTagGroup> chips;
   FIELDS(searchText, chips)
 
-  void OnClickSearch() override;
   void OnClickHashTag(const CircleHashTag::Tag& tag);
   void Initialize();
   void Setup(const CircleApi::HashTags& tags) { chips->SetHashTags(tags); }
+
+protected:
+  Asking<Circles> Ask() override;
 };
 
 class CircleSearchConditionsView : public CircleSearchViewBase {
@@ -54,8 +56,10 @@ public:
   engine::Handle<engine::Toggle> checkTotalStrength, checkVacancy;
   FIELDS(StartAtHour, StartAtMinute, EndAtHour, EndAtMinute, checkTotalStrength, checkVacancy)
 
-  void OnClickSearch() override;
   void Setup();
+
+protected:
+  Asking<Circles> Ask() override;
 };
 
 class CircleSearchNameView : public CircleSearchViewBase {
@@ -63,7 +67,8 @@ public:
   engine::Handle<engine::InputField> searchText;
   FIELDS(searchText)
 
-  void OnClickSearch() override;
+protected:
+  Asking<Circles> Ask() override;
 };
 
 class CircleSearchContent : public engine::Component {
@@ -97,7 +102,8 @@ public:
   void SetScroll(const CircleApi::Circles& circles);
 
 private:
-  void SetupView(CircleSearchState state);
+  engine::Routine<> ShowRecommended();
+  engine::Routine<> ShowTags();
   // The view of that state; for Recommend, the results.
   void ShowView(CircleSearchState state);
 

@@ -60,23 +60,20 @@ std::string MemberScreenBase::NameOf(const CircleMemberRef& info) {
   return engine::Literal(info->UserInfo->Name);
 }
 
-void CircleMemberList::OnStarted() {
-  LoadingManager::CloseLoading();
-  ShowList(members_);
+void CircleMemberList::OnClickMember(const CircleMemberRef& info) {
+  if (auto id = CircleUtility::ParseId(info->UserInfo->Id)) Start(OpenProfile(*id));
 }
 
-void CircleMemberList::OnClickMember(const CircleMemberRef& info) {
-  auto open = [](const VORN::Ref<VORN::UserInfo>& user) {
-    OpenCircleScreen("UserProfile", CirclePrefabManager::CurrentDepth() + 1, user);
-  };
-  if (auto id = CircleUtility::ParseId(info->UserInfo->Id))
-    Start(Tell(UserProfileUpdateApi::FriendSearch(*id), open, Failed()));
+engine::Routine<> CircleMemberList::OpenProfile(int64_t userId) {
+  auto user = co_await UserProfileUpdateApi::FriendSearch(userId);
+  if (!user) co_return WebApiFailed();
+  OpenCircleScreen("UserProfile", CirclePrefabManager::CurrentDepth() + 1, user);
 }
 
 void MembershipApplication::OnClickMember(const CircleMemberRef& info) {
   auto onSelect = Reply([this, info](int32_t id) {
-    if (id == 2) ExecuteAcceptApplication(info);
-    if (id == 1) ExecuteRefuseApplication(info);
+    if (id == 2) Start(ExecuteAcceptApplication(info));
+    if (id == 1) Start(ExecuteRefuseApplication(info));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting(
@@ -86,23 +83,23 @@ void MembershipApplication::OnClickMember(const CircleMemberRef& info) {
       SimpleTextDialogContent::Create(NameOf(info) + "からの加入申請"));
 }
 
-void MembershipApplication::ExecuteAcceptApplication(const CircleMemberRef& info) {
+engine::Routine<> MembershipApplication::ExecuteAcceptApplication(CircleMemberRef info) {
   auto id = UserIdOf(info, "承認できませんでした。\n再度実行してください。");
-  if (!id) return;
-  BlockUntilReply();
-  auto done = Reply([this, info] {
-    AttributionManager::SendEvent(AttributionEventString::JoinCircle);
-    OnDecided(info, "加入許可", "の加入申請を承認しました。");
-  });
-  CircleApiCaller::AcceptApplication(Delivery::Circle::SelectCircleID, *id, done, Failed());
+  if (!id) co_return;
+  Loading busy;
+  if (!co_await CircleApiCaller::AcceptApplication(Delivery::Circle::SelectCircleID(), *id))
+    co_return WebApiFailed();
+  AttributionManager::SendEvent(AttributionEventString::JoinCircle);
+  OnDecided(info, "加入許可", "の加入申請を承認しました。");
 }
 
-void MembershipApplication::ExecuteRefuseApplication(const CircleMemberRef& info) {
+engine::Routine<> MembershipApplication::ExecuteRefuseApplication(CircleMemberRef info) {
   auto id = UserIdOf(info, "拒否できませんでした。\n再度実行してください。");
-  if (!id) return;
-  BlockUntilReply();
-  auto done = Reply([this, info] { OnDecided(info, "加入拒否", "の加入申請を拒否しました。"); });
-  CircleApiCaller::RefuseApplication(Delivery::Circle::SelectCircleID, *id, done, Failed());
+  if (!id) co_return;
+  Loading busy;
+  if (!co_await CircleApiCaller::RefuseApplication(Delivery::Circle::SelectCircleID(), *id))
+    co_return WebApiFailed();
+  OnDecided(info, "加入拒否", "の加入申請を拒否しました。");
 }
 
 void MembershipApplication::OnDecided(const CircleMemberRef& info, const char* title, const char* outcome) {
@@ -112,9 +109,9 @@ void MembershipApplication::OnDecided(const CircleMemberRef& info, const char* t
 }
 
 engine::Routine<> MembershipApplication::UpdateBadgeInfo() {
-  return BadgeApi::GetNewApplicationForCircleCount(
-      [](int32_t count) { UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = count; },
-      Failed());
+  auto count = co_await BadgeApi::GetNewApplicationForCircleCount();
+  if (!count) co_return WebApiFailed();
+  UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = *count;
 }
 
 void Expulsion::SetDatum(CircleMemberRefs list) {
@@ -123,33 +120,32 @@ void Expulsion::SetDatum(CircleMemberRefs list) {
 
 void Expulsion::OnClickMember(const CircleMemberRef& info) {
   DialogManager::Instance()->OpenConfirmation(
-      *this, "除名", NameOf(info) + "を除名します。\nよろしいですか。", [this, info] { ExecuteKick(info); },
-      "除名");
+      *this, "除名", NameOf(info) + "を除名します。\nよろしいですか。",
+      [this, info] { Start(ExecuteKick(info)); }, "除名");
 }
 
-void Expulsion::ExecuteKick(const CircleMemberRef& info) {
+engine::Routine<> Expulsion::ExecuteKick(CircleMemberRef info) {
   auto id = UserIdOf(info, "除名できませんでした。\n再度実行してください。");
-  if (!id) return;
-  BlockUntilReply();
-  auto done = Reply([this, info] {
-    std::erase(members_, info);
-    SetDatum(members_);
-    ShowResult("除名", NameOf(info) + "を除名しました。");
-  });
-  CircleApiCaller::Kick(Delivery::Circle::SelectCircleID, *id, done, Failed());
+  if (!id) co_return;
+  Loading busy;
+  if (!co_await CircleApiCaller::Kick(Delivery::Circle::SelectCircleID(), *id)) co_return WebApiFailed();
+  std::erase(members_, info);
+  SetDatum(members_);
+  ShowResult("除名", NameOf(info) + "を除名しました。");
 }
 
 void RoleManagement::OnStarted() {
   masterPrefab->SetCallback([this](auto& info) { OnClickMaster(info); });
   for (auto& row : SubMasterPrefabs) row->SetCallback([this](auto& info) { OnClickSubMaster(info); });
-  BlockUntilReply();
-  auto done = Reply([this](const ContributionsRef& contributions) {
-    LoadingManager::CloseLoading();
-    contributionList_ = contributions;
-    SetMasterAndSubMaster();
-  });
-  engine::StartRoutine(
-      Tell(CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID), done, Failed()));
+  Start(FetchContributions());
+}
+
+engine::Routine<> RoleManagement::FetchContributions() {
+  Loading busy;
+  auto contributions = co_await CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID());
+  if (!contributions) co_return WebApiFailed();
+  contributionList_ = contributions;
+  SetMasterAndSubMaster();
 }
 
 void RoleManagement::SetMasterAndSubMaster() {
@@ -207,7 +203,6 @@ void RoleManagement::OnClickMember(const CircleMemberRef& info) {
   using enum RoleManagementState;
   if (state_ == None) {
     MoveScroll(false);
-    LoadingManager::CloseLoading();
   } else if (state_ == ChangeMaster) {
     OpenConfirmDialog("マスターに{0}を任命します。\nよろしいですか。\n<color=Red>"
                       "任命すると役職管理ができなくなります。</color>",
@@ -223,7 +218,7 @@ void RoleManagement::OpenConfirmDialog(const char* question, const CircleMemberR
                                        MemberHierarchy hierarchy) {
   auto confirm = [this, info, hierarchy] {
     auto id = UserIdOf(info, "任命できませんでした。再度実施してください。");
-    if (id) Start(ElevateHierarchy(Delivery::Circle::SelectCircleID, *id, hierarchy));
+    if (id) Start(ElevateHierarchy(Delivery::Circle::SelectCircleID(), *id, hierarchy));
   };
   DialogManager::Instance()->OpenConfirmation(*this, "情報", base::Format(question, NameOf(info)), confirm);
 }

@@ -35,8 +35,11 @@ protected:
 class CircleMemberList : public MemberScreenBase {
 public:
   BASE(MemberScreenBase)
-  void OnStarted() override;
+  void OnStarted() override { ShowList(members_); }
   void OnClickMember(const CircleMemberRef& info) override;
+
+private:
+  engine::Routine<> OpenProfile(int64_t userId);
 };
 
 class MembershipApplication : public MemberScreenBase {
@@ -47,8 +50,8 @@ public:
   void SetDatum(const CircleMemberRefs& list) { ShowList(list); }
 
 private:
-  void ExecuteAcceptApplication(const CircleMemberRef& info);
-  void ExecuteRefuseApplication(const CircleMemberRef& info);
+  engine::Routine<> ExecuteAcceptApplication(CircleMemberRef info);
+  engine::Routine<> ExecuteRefuseApplication(CircleMemberRef info);
   void OnDecided(const CircleMemberRef& info, const char* title, const char* outcome);
   engine::Routine<> UpdateBadgeInfo();
 };
@@ -62,7 +65,7 @@ public:
   void SetDatum(CircleMemberRefs list);
 
 private:
-  void ExecuteKick(const CircleMemberRef& info);
+  engine::Routine<> ExecuteKick(CircleMemberRef info);
 };
 
 // The master hands over that role, and appoints and removes sub-masters. A tap on a role slides the list of
@@ -88,6 +91,7 @@ public:
   OPERATIONS(OnClickAddSubMaster, OnClickNonMemberObject)
 
 private:
+  engine::Routine<> FetchContributions();
   void SetMasterAndSubMaster();
   void Choose(RoleManagementState state, CircleMemberRef role);
   void MoveScroll(bool isInnner);

@@ -5,7 +5,6 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
-#include "client/Common/Circles/CircleList.h"
 #include "client/Common/Circles/CircleParts.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
@@ -32,8 +31,7 @@ void CircleProfileBase::OnStart() {
 }
 
 bool CircleProfileBase::IsSubscribed() const {
-  return std::ranges::any_of(Delivery::Circle::SubscribedCircles(),
-                             [this](auto& circle) { return circle->Id == circleInfo_->Id; });
+  return bool(Delivery::Circle::FindSubscribed(circleInfo_->Id));
 }
 
 void CircleProfileBase::SetDatum(const VORN::CircleInfo& info) {
@@ -53,14 +51,15 @@ void CircleProfileBase::SetDatum(const VORN::CircleInfo& info) {
 
 void CircleProfileBase::UpdateCircleIcon(int64_t id) { ShowCircleIcon(*icon, id); }
 
-void CircleProfileBase::OnClickMemberList() {
-  BlockUntilReply();
-  // The member list closes the loading overlay when it starts.
-  auto open = Reply([this](const CircleMemberRefs& members) {
-    OpenCircleScreen("CircleMemberList", CirclePrefabManager::CurrentDepth() + 1,
-                     MembersAndCircle{members, circleInfo_});
-  });
-  CircleApiCaller::ListUserCircle(circleInfo_->Id, VORN::CircleRelationStatus::Subscribed, open, Failed());
+void CircleProfileBase::OnClickMemberList() { Start(OpenMemberList()); }
+
+engine::Routine<> CircleProfileBase::OpenMemberList() {
+  Loading busy;
+  auto members =
+      co_await CircleApiCaller::ListUserCircle(circleInfo_->Id, VORN::CircleRelationStatus::Subscribed);
+  if (!members) co_return WebApiFailed();
+  OpenCircleScreen("CircleMemberList", CirclePrefabManager::CurrentDepth() + 1,
+                   MembersAndCircle{*members, circleInfo_});
 }
 
 void CircleProfile::OnStart() {
@@ -71,24 +70,23 @@ void CircleProfile::OnStart() {
 void CircleProfile::OnClickApply() {
   DialogManager::Instance()->OpenConfirmation(
       *this, "加入申請", engine::Literal(circleInfo_->Name) + "に加入申請をします。\nよろしいですか。",
-      [this] { ExecuteApply(); }, "申請");
+      [this] { Start(ExecuteApply()); }, "申請");
 }
 
-void CircleProfile::ExecuteApply() {
-  BlockUntilReply();
-  CircleApiCaller::Apply(circleInfo_->Id, Reply([this] { OnApplied(); }), Failed());
+engine::Routine<> CircleProfile::ExecuteApply() {
+  Loading busy;
+  co_await CircleApiCaller::Apply(circleInfo_->Id) ? OnApplied() : WebApiFailed();
 }
 
 void CircleProfile::OnApplied() {
   auto text = engine::Literal(circleInfo_->Name) + "に加入申請を行いました。";
   // The cache tells what has happened: the master may have changed the requirement since this profile was
   // read.
-  if (!IsSubscribed()) {
+  auto joined = Delivery::Circle::FindSubscribed(circleInfo_->Id);
+  if (!joined) {
     return ShowResult("加入申請", text, Reply([] { CommunicationSceneController::Instance()->BackScene(); }));
   }
-  ShowResult("加入申請", text, [circle = Delivery::Circle::SelectCircle(), failed = Failed()] {
-    OpenCircleChat(circle, failed, CircleList::Refill);
-  });
+  ShowResult("加入申請", text, [screen = engine::Handle(this), joined] { OpenCircleChat(screen, joined); });
   ReportJoinedCircle();
 }
 
@@ -138,7 +136,7 @@ void CircleProfileEdit::OnClickCircleTagEdit() {
   }
   engine::Handle<CircleTagEditContent> body = Instantiate<CircleTagEditContent>("circles/TagEdit");
   auto onSelect = Reply([this, body](int32_t id) {
-    if (id == 1) ExecuteCreateCircleTag(body->Name());
+    if (id == 1) Start(CreateCircleTag(body->Name()));
   });
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("情報", {Cancel, {1, "OK"}}, onSelect), body);
 }
@@ -157,42 +155,37 @@ void CircleProfileEdit::OnClickCircleTag(const CircleHashTag::Tag& tag) {
       return base::Log::Error((isUpdate ? "タグ更新に失敗しました id => " : "タグ削除に失敗しました id => ") +
                               entryId);
     }
-    isUpdate ? ExecuteUpdateCircleTag(*number, body->Name()) : ExecuteDeleteCircleTag(*number);
+    Start(isUpdate ? UpdateCircleTag(*number, body->Name()) : DeleteCircleTag(*number));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("情報", {Cancel, {1, "削除", ButtonType::Negative}, {2, "更新"}}, onSelect), body);
 }
 
-Callback<CircleRef> CircleProfileEdit::OnTagsChanged(const char* message) {
-  return Reply([this, message](const CircleRef& circle) {
-    circleInfo_ = circle;
-    hashTagGroup->SetHashTags(circle->CircleHashTags);
-    ShowResult("情報", message);
-  });
+engine::Routine<> CircleProfileEdit::CreateCircleTag(base::Text name) {
+  Loading busy;
+  ShowTags(co_await CircleApiCaller::CreateHashTag(circleInfo_->Id, name), "サークルタグを作成しました。");
 }
 
-void CircleProfileEdit::ExecuteCreateCircleTag(const base::Text& name) {
-  BlockUntilReply();
-  CircleApiCaller::CreateHashTag(circleInfo_->Id, name, OnTagsChanged("サークルタグを作成しました。"),
-                                 Failed());
+engine::Routine<> CircleProfileEdit::UpdateCircleTag(int64_t circleTagId, base::Text name) {
+  Loading busy;
+  ShowTags(co_await CircleApiCaller::UpdateHashTag(circleInfo_->Id, circleTagId, name),
+           "サークルタグを更新しました。");
 }
 
-void CircleProfileEdit::ExecuteUpdateCircleTag(int64_t circleTagId, const base::Text& name) {
-  BlockUntilReply();
-  CircleApiCaller::UpdateHashTag(circleInfo_->Id, circleTagId, name,
-                                 OnTagsChanged("サークルタグを更新しました。"), Failed());
+engine::Routine<> CircleProfileEdit::DeleteCircleTag(int64_t circleTagId) {
+  Loading busy;
+  auto circle = co_await CircleApiCaller::DeleteHashTag(circleInfo_->Id, circleTagId);
+  auto tags = circle ? co_await CircleApiCaller::GetCircleHashTag(circleInfo_->Id) : std::nullopt;
+  if (!tags) co_return WebApiFailed();
+  circle->CircleHashTags = *tags;
+  ShowTags(circle, "サークルタグを削除しました。");
 }
 
-void CircleProfileEdit::ExecuteDeleteCircleTag(int64_t circleTagId) {
-  BlockUntilReply();
-  auto fetchTags = Reply([this](const CircleRef& circle) {
-    auto onTags = [circle, done = OnTagsChanged("サークルタグを削除しました。")](auto& tags) {
-      circle->CircleHashTags = tags;
-      done(circle);
-    };
-    CircleApiCaller::GetCircleHashTag(circleInfo_->Id, onTags, Failed());
-  });
-  CircleApiCaller::DeleteHashTag(circleInfo_->Id, circleTagId, fetchTags, Failed());
+void CircleProfileEdit::ShowTags(const CircleRef& circle, const char* message) {
+  if (!circle) return WebApiFailed();
+  circleInfo_ = circle;
+  hashTagGroup->SetHashTags(circle->CircleHashTags);
+  ShowResult("情報", message);
 }
 
 void CircleProfileEdit::OnClickCircleIcon() {
@@ -206,10 +199,9 @@ void CircleProfileEdit::OnClickCircleIcon() {
 }
 
 void CircleProfileEdit::OnClickEnter() {
-  BlockUntilReply();
   try {
     CircleUpdateInfo info{
-        .CircleId = Delivery::Circle::SelectCircleID,
+        .CircleId = Delivery::Circle::SelectCircleID(),
         .Message = ProfileMessageEdit->GetText(),
         .Announcement = "",
         .Style = VORN::CirclePlayStyle::Casual,
@@ -220,11 +212,16 @@ void CircleProfileEdit::OnClickEnter() {
         .EndActiveHour = EndTime.Hour(),
         .KickPolicy = autoExpulsion->isOn() ? CircleKickPolicy::Auto : CircleKickPolicy::None,
         .IconId = iconId_};
-    CircleApiCaller::UpdateProfile(
-        info, Reply([] { ShowResult("情報", "サークルプロフィールが更新されました。"); }), Failed());
+    Start(Save(info));
   } catch (const std::exception&) {
     ShowResult("情報", "入力値が不正です。");
   }
+}
+
+engine::Routine<> CircleProfileEdit::Save(CircleUpdateInfo info) {
+  Loading busy;
+  if (!co_await CircleApiCaller::UpdateProfile(info)) co_return WebApiFailed();
+  ShowResult("情報", "サークルプロフィールが更新されました。");
 }
 
 }

@@ -34,6 +34,8 @@ public:
   bool IsSubscribed() const;
 
 protected:
+  engine::Routine<> OpenMemberList();
+
   CircleRef circleInfo_ = VORN::CircleInfo{};
 };
 
@@ -48,7 +50,7 @@ public:
   OPERATIONS(OnClickApply, OnClickMemberList)
 
 private:
-  void ExecuteApply();
+  engine::Routine<> ExecuteApply();
   void OnApplied();
 };
 
@@ -75,11 +77,12 @@ public:
              OnClickMemberList)
 
 private:
-  void ExecuteCreateCircleTag(const base::Text& name);
-  void ExecuteUpdateCircleTag(int64_t circleTagId, const base::Text& name);
-  void ExecuteDeleteCircleTag(int64_t circleTagId);
-  // Keeps the returned circle and redraws its tags, and nothing of what is not saved yet.
-  Callback<CircleRef> OnTagsChanged(const char* message);
+  engine::Routine<> CreateCircleTag(base::Text name);
+  engine::Routine<> UpdateCircleTag(int64_t circleTagId, base::Text name);
+  engine::Routine<> DeleteCircleTag(int64_t circleTagId);
+  // Keeps the circle that was answered and redraws its tags, and nothing of what is not saved yet.
+  void ShowTags(const CircleRef& circle, const char* message);
+  engine::Routine<> Save(CircleUpdateInfo info);
   int64_t SavedIconId() const;
 
   int64_t iconId_ = 0;

@@ -25,10 +25,12 @@ public:
   OPERATIONS(OnClick)
 
   void SetDatum(ReactionInfo info);
-  void SetClickEvent(Callback<ReactionInfo> action) { onClickReactionEvent_ = std::move(action); }
+  void SetClickEvent(std::function<void(const ReactionInfo&)> action) {
+    onClickReactionEvent_ = std::move(action);
+  }
 
 private:
-  Callback<ReactionInfo> onClickReactionEvent_;
+  std::function<void(const ReactionInfo&)> onClickReactionEvent_;
   ReactionInfo info_;
 };
 
@@ -36,13 +38,13 @@ private:
 class ReactionGroup : public engine::Component {
 public:
   void SetData(const std::vector<ReactionInfo>& reactions);
-  void SetClickEvent(Callback<ReactionInfo> action) { onClickEvent_ = std::move(action); }
+  void SetClickEvent(std::function<void(const ReactionInfo&)> action) { onClickEvent_ = std::move(action); }
   void OnClick(const ReactionInfo& info) {
     if (onClickEvent_) onClickEvent_(info);
   }
 
 private:
-  Callback<ReactionInfo> onClickEvent_;
+  std::function<void(const ReactionInfo&)> onClickEvent_;
 };
 
 class MaintainingSecurityRewardObject : public engine::Component {
@@ -86,12 +88,12 @@ public:
   OPERATIONS(OnClickStart)
 
   void SetDatum(const MaintainingSecurityInfo& info) override;
-  void SetClickStartEvent(Callback<MaintainingSecurityInfo> action) {
+  void SetClickStartEvent(std::function<void(const MaintainingSecurityInfo&)> action) {
     onClickStartEvent_ = std::move(action);
   }
 
 private:
-  Callback<MaintainingSecurityInfo> onClickStartEvent_ = [](auto&) {};
+  std::function<void(const MaintainingSecurityInfo&)> onClickStartEvent_ = [](auto&) {};
 };
 
 // Names the member who has started the mission.
@@ -111,10 +113,12 @@ public:
 
   void OnClickJoin() { onClickJoinEvent_(info_); }
   OPERATIONS(OnClickJoin)
-  void SetClickJoinEvent(Callback<MaintainingSecurityInfo> action) { onClickJoinEvent_ = std::move(action); }
+  void SetClickJoinEvent(std::function<void(const MaintainingSecurityInfo&)> action) {
+    onClickJoinEvent_ = std::move(action);
+  }
 
 private:
-  Callback<MaintainingSecurityInfo> onClickJoinEvent_ = [](auto&) {};
+  std::function<void(const MaintainingSecurityInfo&)> onClickJoinEvent_ = [](auto&) {};
 };
 
 class MaintainingSecurityItemWaitingForComplete : public MaintainingSecurityItemStarted {
@@ -123,12 +127,12 @@ public:
 
   void OnClickJoinMembers() { onClickJoinMembersEvent_(info_); }
   OPERATIONS(OnClickJoinMembers)
-  void SetClickJoinMemebersEvent(Callback<MaintainingSecurityInfo> action) {
+  void SetClickJoinMemebersEvent(std::function<void(const MaintainingSecurityInfo&)> action) {
     onClickJoinMembersEvent_ = std::move(action);
   }
 
 private:
-  Callback<MaintainingSecurityInfo> onClickJoinMembersEvent_ = [](auto&) {};
+  std::function<void(const MaintainingSecurityInfo&)> onClickJoinMembersEvent_ = [](auto&) {};
 };
 
 // What happens when something of an entry is tapped. The item, the list and its frame each have these
@@ -138,10 +142,14 @@ public:
   using Info = MaintainingSecurityInfo;
   using ReactionAction = std::function<void(const Info&, const ReactionInfo&)>;
 
-  void SetClickStartEvent(Callback<Info> action) { onClickStartEvent_ = std::move(action); }
-  void SetClickJoinEvent(Callback<Info> action) { onClickJoinEvent_ = std::move(action); }
-  void SetClickJoinMembersEvent(Callback<Info> action) { onClickJoinMembersEvent_ = std::move(action); }
-  void SetClickRewardsEvent(Callback<Info> action) { onClickRewardsEvent_ = std::move(action); }
+  void SetClickStartEvent(std::function<void(const Info&)> action) { onClickStartEvent_ = std::move(action); }
+  void SetClickJoinEvent(std::function<void(const Info&)> action) { onClickJoinEvent_ = std::move(action); }
+  void SetClickJoinMembersEvent(std::function<void(const Info&)> action) {
+    onClickJoinMembersEvent_ = std::move(action);
+  }
+  void SetClickRewardsEvent(std::function<void(const Info&)> action) {
+    onClickRewardsEvent_ = std::move(action);
+  }
   void SetClickReactionEvent(ReactionAction action) { onClickReactionEvent_ = std::move(action); }
 
   void OnClickStart(const Info& info) { onClickStartEvent_(info); }
@@ -163,8 +171,9 @@ public:
   }
 
 private:
-  Callback<Info> onClickStartEvent_ = [](auto&) {}, onClickJoinEvent_ = onClickStartEvent_,
-                 onClickJoinMembersEvent_ = onClickStartEvent_, onClickRewardsEvent_ = onClickStartEvent_;
+  std::function<void(const Info&)> onClickStartEvent_ = [](auto&) {}, onClickJoinEvent_ = onClickStartEvent_,
+                                   onClickJoinMembersEvent_ = onClickStartEvent_,
+                                   onClickRewardsEvent_ = onClickStartEvent_;
   ReactionAction onClickReactionEvent_ = [](auto&, auto&) {};
 };
 
@@ -185,8 +194,10 @@ public:
 
   void Initialize();
   void SetDatum(MaintainingSecurityInfo info);
-  void SetClickJoinMembers(Callback<Info> action) { SetClickJoinMembersEvent(std::move(action)); }
-  void SetClickRewards(Callback<Info> action) { SetClickRewardsEvent(std::move(action)); }
+  void SetClickJoinMembers(std::function<void(const Info&)> action) {
+    SetClickJoinMembersEvent(std::move(action));
+  }
+  void SetClickRewards(std::function<void(const Info&)> action) { SetClickRewardsEvent(std::move(action)); }
   void SetClickReaction(ReactionAction action) { SetClickReactionEvent(std::move(action)); }
 
 private:

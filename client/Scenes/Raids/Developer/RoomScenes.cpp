@@ -25,8 +25,6 @@ std::size_t EndOfCharacters(std::string_view text, int count) {
   return end;
 }
 
-void Ignore() {}
-
 }
 
 void PlayerItem::SetName(const base::Text& name) {
@@ -50,13 +48,15 @@ void RoomController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) {
 
 void RoomController::ReadyButton() {
   isReady = !isReady;
-  Start(isReady ? CircleRaidApi::RoomReady(Ignore) : CircleRaidApi::CancelRoomReady(Ignore));
+  Start(isReady ? CircleRaidApi::RoomReady() : CircleRaidApi::CancelRoomReady());
 }
 
-void RoomController::BattleStartButton() { Start(CircleRaidApi::ToBattle(nullptr, Ignore)); }
+void RoomController::BattleStartButton() { Start(CircleRaidApi::ToBattle()); }
 
-void RoomController::Back() {
-  Start(CircleRaidApi::LeaveRoom([] { engine::Scenes::Load("RoomList"); }, Ignore));
+void RoomController::Back() { Start(Leave()); }
+
+engine::Routine<> RoomController::Leave() {
+  if (co_await CircleRaidApi::LeaveRoom()) engine::Scenes::Load("RoomList");
 }
 
 void RoomController::ToBattle() {

@@ -54,6 +54,7 @@ public:
 
 private:
   PlayerItem& CreatePlayerItem(const VORN::RoomMember& member);
+  engine::Routine<> Leave();
 
   bool isReady = false;
   std::map<int64_t, engine::Handle<PlayerItem>> playerItems;

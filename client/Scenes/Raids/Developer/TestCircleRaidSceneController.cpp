@@ -7,8 +7,6 @@
 
 namespace Vorn {
 
-static void IgnoreFailure() {}
-
 void TestCircleRaidSceneController::OnStart() {
   SceneBase::OnStart();
   TestStarter::はじめるよー(Bound(*this, [this] { Start(Initialize()); }));
@@ -28,26 +26,30 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
   lobby->Initialize();
 
   co_await RaidManager::TransitCircleRaid(nullptr);
-  co_await CircleRaidApi::GetRaidInfo(circleId, nullptr, IgnoreFailure);
+  co_await CircleRaidApi::GetRaidInfo(circleId);
 }
 
-void TestCircleRaidSceneController::OnClickOpenRaidRoomList() {
-  auto show = [this](auto& rooms) {
-    roomList->Owner().SetActive(true);
-    roomList->SetDatum(RaidUtility::ToRows(*rooms));
-  };
-  Start(CircleRaidApi::GetRoomList(show, IgnoreFailure));
+void TestCircleRaidSceneController::OnClickOpenRaidRoomList() { Start(ShowRooms()); }
+
+engine::Routine<> TestCircleRaidSceneController::ShowRooms() {
+  auto rooms = co_await CircleRaidApi::GetRoomList();
+  if (!rooms) co_return;
+  roomList->Owner().SetActive(true);
+  roomList->SetDatum(RaidUtility::ToRows(*rooms));
 }
 
 void TestCircleRaidSceneController::OnClickEntry(const RaidRoomCellDatum& row) {
   RaidManager::ClearRoomMembers();
-  Start(CircleRaidApi::JoinRoom(row.roomId, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
+  Start(Enter(CircleRaidApi::JoinRoom(row.roomId)));
 }
 
 void TestCircleRaidSceneController::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
-  Start(CircleRaidApi::CreateAndJoinRoom(
-      cell.battleInfo, [this](auto& room) { ShowLobby(*room); }, IgnoreFailure));
+  Start(Enter(CircleRaidApi::CreateAndJoinRoom(cell.battleInfo)));
   DialogManager::Instance()->OnCloseCurrentDialog();
+}
+
+engine::Routine<> TestCircleRaidSceneController::Enter(CircleRaidApi::Room entering) {
+  if (auto room = co_await std::move(entering)) ShowLobby(*room);
 }
 
 void TestCircleRaidSceneController::ShowLobby(const VORN::RoomInfo& room) {

@@ -3,6 +3,7 @@
 // A developer's scene with the raid header, the room list and the lobby on one screen, outside the overlay.
 // It logs in by itself, and ignores failures.
 
+#include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Common/RaidViews/RaidHeader.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Scenes/Raids/Lobby/RaidStanbyContent.h"
@@ -29,6 +30,8 @@ public:
 
 private:
   engine::Routine<> Initialize();
+  engine::Routine<> ShowRooms();
+  engine::Routine<> Enter(CircleRaidApi::Room entering);
   void ShowLobby(const VORN::RoomInfo& room);
 };
 

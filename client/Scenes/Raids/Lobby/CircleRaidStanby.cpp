@@ -26,9 +26,13 @@ void CircleRaidStanby::OnStarted() {
   lobby.WebApiFailedAction.Add(Life(), [this] { WebApiFailedAction(); });
   lobby.SetDatum(datum_);
 
-  if (!isTutee) Start(CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, nullptr, Failed()));
+  if (!isTutee) Start(FetchRaid());
   engine::Device::KeepAwake(true);
   ChangeStatus();
+}
+
+engine::Routine<> CircleRaidStanby::FetchRaid() {
+  if (!co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID())) WebApiFailed();
 }
 
 void CircleRaidStanby::OnDestroyed() {

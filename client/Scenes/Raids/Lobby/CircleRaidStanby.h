@@ -28,6 +28,8 @@ public:
   static void PreLoadSe();
 
 private:
+  engine::Routine<> FetchRaid();
+
   RaidStanbyDatum datum_;
 };
 

@@ -139,11 +139,6 @@ void RaidStanbyContent::SetSortieInteractable(bool isInteractable) {
   sortieCaption->SetAlpha(isInteractable ? 1 : 0.5f);
 }
 
-void RaidStanbyContent::WebApiFailed() {
-  LoadingManager::CloseLoading();
-  WebApiFailedEvent();
-}
-
 void RaidStanbyContent::ChengeRoomStatus() {
   auto self = Self();
   if (!self) return Leave("キックされました");
@@ -163,10 +158,10 @@ void RaidStanbyContent::OnClickReady() {
   isRoomReady = !isRoomReady;
   CommunicationSceneController::Instance()->SetActiveBackButton(!isRoomReady);
   if (isRoomReady) {
-    Start(Room::IsTuto() ? TutorialRaidApi::RoomReady(Failed()) : CircleRaidApi::RoomReady(Failed()));
+    Start(Send(Room::IsTuto() ? TutorialRaidApi::RoomReady() : CircleRaidApi::RoomReady()));
     Play(SoundId::SE_BattleStart);
   } else if (!Room::IsTuto()) {
-    Start(CircleRaidApi::CancelRoomReady(Failed()));
+    Start(Send(CircleRaidApi::CancelRoomReady()));
   }
   readyImage->SetSprite(readySprites.at(isRoomReady));
   readyCaption->SetText(isRoomReady ? "キャンセル" : "準備完了");
@@ -177,7 +172,7 @@ void RaidStanbyContent::OnClickSortie() {
   // A sortie that ended in a failed call may be sent again.
   if (!Room::IsRoomAllReady() || sequence.IsPlaying() || goingToBattle_.IsRunning()) return;
   Play(SoundId::SE_BattleStart);
-  Start(Room::IsTuto() ? TutorialRaidApi::SendMission(Failed()) : CircleRaidApi::SendMission(Failed()));
+  Start(Send(Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
 }
 
 void RaidStanbyContent::Sortie() {
@@ -210,45 +205,41 @@ void RaidStanbyContent::StopCountdown() {
 
 void RaidStanbyContent::GoToBattle() {
   DialogManager::Instance()->AllClose();
-  auto enter = [this](auto& data) {
-    // A call that the player began during the count ends with the lobby, and would leave its overlay open.
-    LoadingManager::CloseLoading();
-    Battle::BattleMode::Enter(data);
-    StopCountdown();
-    seats->DestoryModels();
-    MultiBattleHubHandler::Instance->RoomEventReceiver = nullptr;
-    TutorialBattleHubHandler::Instance->RoomEventReceiver = nullptr;
-    CommunicationSceneController::Instance()->InactiveCanvas();
-  };
-  auto failed = [this] {
-    StopCountdown();
-    WebApiFailed();
-  };
-  goingToBattle_ = Start(Room::IsTuto() ? TutorialRaidApi::ToBattle(enter, failed)
-                                        : CircleRaidApi::ToBattle(enter, failed));
+  goingToBattle_ = Start(EnterBattle());
+}
+
+engine::Routine<> RaidStanbyContent::EnterBattle() {
+  auto data = co_await (Room::IsTuto() ? TutorialRaidApi::ToBattle() : CircleRaidApi::ToBattle());
+  StopCountdown();
+  if (!data) co_return WebApiFailed();
+  Battle::BattleMode::Enter(data);
+  seats->DestoryModels();
+  MultiBattleHubHandler::Instance->RoomEventReceiver = nullptr;
+  TutorialBattleHubHandler::Instance->RoomEventReceiver = nullptr;
+  CommunicationSceneController::Instance()->InactiveCanvas();
 }
 
 void RaidStanbyContent::Leave(const char* reason) {
   canSortie = false;
   StopCountdown();
-  if (leaving_.IsRunning()) return;
-  auto left = [reason] {
-    Room::RoomEventReceiver() = nullptr;
-    // Whatever the lobby was asking or fetching is of no use any more.
-    DialogManager::Instance()->AllClose();
-    LoadingManager::CloseLoading();
-    CommunicationSceneController::Instance()->ChangePrefab({"CircleRaid", 4});
-    auto& toast = ToasterItem::Create();
-    toast.SetText(reason);
-    ToasterManager::Instance()->AddToaster(toast, false);
-  };
-  leaving_ = Start(CircleRaidApi::LeaveRoom(left, Failed()));
+  if (!leaving_.IsRunning()) leaving_ = Start(LeaveRoom(reason));
+}
+
+engine::Routine<> RaidStanbyContent::LeaveRoom(const char* reason) {
+  if (!co_await CircleRaidApi::LeaveRoom()) co_return WebApiFailed();
+  Room::RoomEventReceiver() = nullptr;
+  // Whatever the lobby was asking is of no use any more.
+  DialogManager::Instance()->AllClose();
+  CommunicationSceneController::Instance()->ChangePrefab({"CircleRaid", 4});
+  auto& toast = ToasterItem::Create();
+  toast.SetText(reason);
+  ToasterManager::Instance()->AddToaster(toast, false);
 }
 
 void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
   auto& seat = cell.EntryPlayerDatum();
   if (seat.EntryPlayerState == EntryPlayerState::Invite) {
-    Start(CircleRaidApi::CancelInvite(seat.id, nullptr, Failed()));
+    Start(Send(CircleRaidApi::CancelInvite(seat.id)));
   } else {
     Start(FetchInvitable());
   }
@@ -256,7 +247,7 @@ void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
 
 engine::Routine<> RaidStanbyContent::FetchInvitable() {
   Loading busy;
-  int64_t circleId = Delivery::Circle::SelectCircleID;
+  int64_t circleId = Delivery::Circle::SelectCircleID();
   auto members = co_await CircleRaidApi::GetCircleMemberList(circleId);
   if (members && !contributionList) contributionList = co_await CircleRaidApi::GetContributionList(circleId);
   if (members && contributionList) OpenInviteDialog(*members);
@@ -282,12 +273,10 @@ engine::Routine<> RaidStanbyContent::SendInvitation() {
     userIds.push_back(CircleUtility::ParseId(member->UserInfo->Id).value_or(0));
     names.push_back(member->UserInfo->Name);
   }
-  auto invited = [names](auto&) {
-    auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
-    body.SetUp(names);
-    DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
-  };
-  co_await CircleRaidApi::Invite(userIds, invited, [this] { WebApiFailedAction(); });
+  if (!co_await CircleRaidApi::Invite(userIds)) co_return WebApiFailedAction();
+  auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
+  body.SetUp(names);
+  DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
 }
 
 void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
@@ -295,17 +284,15 @@ void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
   if (!self || !self->IsRoomMaster) return;
   auto& seat = cell.EntryPlayerDatum();
   auto onSelect = Bound(*this, [this, userId = seat.id](int32_t id) {
-    if (id > 0) Start(CircleRaidApi::Kick(userId, nullptr, Failed()));
+    if (id > 0) Start(Send(CircleRaidApi::Kick(userId)));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("キック", {{1, "キック"}, {0, "キャンセル", ButtonType::Negative}}, onSelect),
       SimpleTextDialogContent::Create(engine::Literal(seat.name) + "をキックしますか？"));
 }
 
-void RaidStanbyContent::KickVote(int64_t id) { Start(CircleRaidApi::KickVote(id, nullptr, Failed())); }
-void RaidStanbyContent::CancelKickVote(int64_t id) {
-  Start(CircleRaidApi::CancelKickVote(id, nullptr, Failed()));
-}
+void RaidStanbyContent::KickVote(int64_t id) { Start(Send(CircleRaidApi::KickVote(id))); }
+void RaidStanbyContent::CancelKickVote(int64_t id) { Start(Send(CircleRaidApi::CancelKickVote(id))); }
 
 void RaidStanbyContent::PushHelpButton() {
   ShowHelpSent();
@@ -331,13 +318,11 @@ engine::Routine<> RaidStanbyContent::OpenExternalMatching() {
     auto& seat = cell->EntryPlayerDatum();
     if (seat.EntryPlayerState == EntryPlayerState::Invite) invited.push_back(seat.id);
   }
-  for (int64_t userId : invited) co_await CircleRaidApi::CancelInvite(userId, nullptr, Failed());
-  auto opened = [this] {
-    ShowHelpSent();
-    externalButton->SetInteractable(false);
-    CloseSeatsToGuests();
-  };
-  co_await CircleRaidApi::OpenExternalMatching(opened, Failed());
+  for (int64_t userId : invited) co_await Send(CircleRaidApi::CancelInvite(userId));
+  if (!co_await CircleRaidApi::OpenExternalMatching()) co_return WebApiFailed();
+  ShowHelpSent();
+  externalButton->SetInteractable(false);
+  CloseSeatsToGuests();
 }
 
 void RaidStanbyContent::StampListActive(bool isActive) {

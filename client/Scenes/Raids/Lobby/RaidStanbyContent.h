@@ -74,9 +74,10 @@ public:
   engine::Handle<RaidInviteContent> InviteDialogContent() const { return inviteDialogContent_; }
 
 private:
-  void WebApiFailed();
-  std::function<void()> Failed() {
-    return [this] { WebApiFailed(); };
+  void WebApiFailed() { WebApiFailedEvent(); }
+  // Makes a call whose success is seen in what the hub pushes.
+  template <class Answer> engine::Routine<> Send(engine::Routine<Answer> call) {
+    if (!co_await std::move(call)) WebApiFailed();
   }
 
   void SetUser();
@@ -89,8 +90,10 @@ private:
   void Cowntdown(int32_t sec);
   void StopCountdown();
   void GoToBattle();
+  engine::Routine<> EnterBattle();
   // Back to the raid status screen, with a toast that says why.
   void Leave(const char* reason);
+  engine::Routine<> LeaveRoom(const char* reason);
 
   engine::Routine<> FetchInvitable();
   void OpenInviteDialog(const CircleMemberRefs& members);

@@ -60,15 +60,16 @@ engine::Routine<> CircleRaid::Update() {
 
 engine::Routine<> CircleRaid::GetCircleRaidInfo() {
   if (!RaidManager::IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
-  if (RaidManager::InRoom()) co_await CircleRaidApi::LeaveRoom(nullptr, Failed());
-  co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID, nullptr, Failed());
+  if (RaidManager::InRoom() && !co_await CircleRaidApi::LeaveRoom()) WebApiFailed();
+  if (!co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID())) WebApiFailed();
   co_await GetRooms();
 }
 
 engine::Routine<> CircleRaid::GetRooms() {
   listed_ = RaidManager::CircleRaidInfo;
   raidRoomListContent->SetBlockActive(BackgroundDownloader::Instance()->IsDownloading());
-  co_await CircleRaidApi::GetRoomList([this](auto& rooms) { ShowRooms(*rooms); }, Failed());
+  auto rooms = co_await CircleRaidApi::GetRoomList();
+  rooms ? ShowRooms(*rooms) : WebApiFailed();
 }
 
 void CircleRaid::ShowRooms(const VORN::RoomListInfo& rooms) {
@@ -85,21 +86,21 @@ void CircleRaid::SortRoomList(std::vector<RaidRoomCellDatum>& rows) {
 }
 
 void CircleRaid::OnClickEntry(const RaidRoomCellDatum& row) {
-  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::JoinRoom(row.roomId, Entered(), Failed())));
+  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::JoinRoom(row.roomId)));
 }
 
 void CircleRaid::OnClickEntryExternalRoom() {
   if (!PrepareEntry()) return;
   auto deck = LastUseDeck();
   if (!deck) return WebApiFailed();
-  entering_ = Start(Enter(
-      CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID, deck->Id, Entered(true), Failed())));
+  auto entering = CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID(), deck->Id);
+  entering_ = Start(Enter(std::move(entering), true));
 }
 
 void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
   auto battle = cell.battleInfo;
   DialogManager::Instance()->OnCloseCurrentDialog();
-  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::CreateAndJoinRoom(battle, Entered(), Failed())));
+  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::CreateAndJoinRoom(battle)));
 }
 
 bool CircleRaid::PrepareEntry() {
@@ -112,17 +113,13 @@ bool CircleRaid::PrepareEntry() {
   return true;
 }
 
-engine::Routine<> CircleRaid::Enter(engine::Routine<> call) {
+engine::Routine<> CircleRaid::Enter(CircleRaidApi::Room entering, bool isOutside) {
   // Leaving the screen meanwhile would leave the player in a room that nobody shows.
   Loading busy;
-  co_await std::move(call);
-}
-
-CircleRaidApi::OnRoom CircleRaid::Entered(bool isOutside) {
-  return [this, isOutside](auto& room) {
-    RaidManager::InitializeRoomMember(*room);
-    GotoRoom(*room, isOutside);
-  };
+  auto room = co_await std::move(entering);
+  if (!room) co_return WebApiFailed();
+  RaidManager::InitializeRoomMember(*room);
+  GotoRoom(*room, isOutside);
 }
 
 void CircleRaid::GotoRoom(const VORN::RoomInfo& room, bool isOutside) {

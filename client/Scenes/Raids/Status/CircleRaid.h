@@ -46,8 +46,7 @@ private:
   void FollowHeader(bool isOpen);
   // Whether a room may be entered now; offers a recovery when stamina is what is missing.
   bool PrepareEntry();
-  static engine::Routine<> Enter(engine::Routine<> call);
-  CircleRaidApi::OnRoom Entered(bool isOutside = false);
+  engine::Routine<> Enter(CircleRaidApi::Room entering, bool isOutside = false);
 
   engine::Started<> loading_, entering_;
   // How the raid stood when the rooms were fetched.

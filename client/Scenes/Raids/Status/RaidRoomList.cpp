@@ -70,8 +70,8 @@ void RaidRoomListContent::OnClickCreateRoom() {
 
 engine::Routine<> RaidRoomListContent::OfferBattles() {
   Loading busy;
-  co_await CircleRaidApi::GetBattleList([this](auto& battles) { ChooseBattle(*battles); },
-                                        [this] { WebApiFailed(); });
+  auto battles = co_await CircleRaidApi::GetBattleList();
+  battles ? ChooseBattle(*battles) : WebApiFailed();
 }
 
 void RaidRoomListContent::ChooseBattle(const VORN::BattleGroupInfo& battles) {

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "client/Api/Callbacks.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -176,20 +175,16 @@ void AdvSceneController::DoStep() {
 }
 
 void AdvSceneController::NextScene() {
-  if (std::exchange(isLeaving_, true)) return;
-  auto leave = engine::Bound(*this, [this] {
-    LoadingManager::CloseLoading();
-    if (engine::Scenes::Current() == "ScenarioList") return;
-    SceneInfo list{"ScenarioList", 1, TransitionType::Fade};
-    if (scenarioDatum_) list.BridgeData = *scenarioDatum_;
-    SceneManager::NextSceneWithManualFadeOut(std::move(list));
-  });
-  if (!scenarioDatum_) return leave();
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(Tell(ScenarioApi::ReadScenario(scenarioDatum_->Id), leave, [this, leave] {
-    WebApiFailed();
-    leave();
-  }));
+  if (!std::exchange(isLeaving_, true)) Start(Leave());
+}
+
+engine::Routine<> AdvSceneController::Leave() {
+  Loading busy;
+  if (scenarioDatum_) co_await ScenarioApi::ReadScenario(scenarioDatum_->Id);
+  if (engine::Scenes::Current() == "ScenarioList") co_return;
+  SceneInfo list{"ScenarioList", 1, TransitionType::Fade};
+  if (scenarioDatum_) list.BridgeData = *scenarioDatum_;
+  SceneManager::NextSceneWithManualFadeOut(std::move(list));
 }
 
 void AdvTouchArea::OnPress(const engine::Touch&) {

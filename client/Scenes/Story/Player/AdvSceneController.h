@@ -86,6 +86,7 @@ private:
   void Next();
   void DoStep();
   void NextScene();
+  engine::Routine<> Leave();
   void PutOnTop(TextBoxBase& box);
 
   std::optional<ScenarioList::ScenarioDatum> scenarioDatum_;

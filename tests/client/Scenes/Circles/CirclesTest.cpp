@@ -92,7 +92,7 @@ TEST_F(CircleScreen, SavingKeepsTheMinimumStrengthAndGoesOnAfterAFailure) {
   EXPECT_FALSE(Says("更新されました"));
 }
 
-TEST_F(CircleScreen, ASavedMessageSurvivesAnotherCirclesRecoveryAndTheWayBack) {
+TEST_F(CircleScreen, ASavedMessageSurvivesAnotherCirclesRecordAndTheWayBack) {
   CircleRef before = VORN::CircleInfo{.Id = 1, .Name = "夜警", .Message = "きのうの話"};
   CircleRef other = VORN::CircleInfo{.Id = 2, .Name = "朝番"};
   local.services.On(ICircleService::UpdateMessageAsync, [](auto&, int64_t id, auto message) {
@@ -106,10 +106,7 @@ TEST_F(CircleScreen, ASavedMessageSurvivesAnotherCirclesRecoveryAndTheWayBack) {
   Settle();
   ASSERT_FALSE(saving.IsRunning());
 
-  // What the stamina dialog does while the overlay is hidden.
-  Overlay().InactiveCanvas();
   Delivery::Circle::SetSelectCircleInfo(other);
-  Overlay().ActiveCanvas();
   EXPECT_EQ(Delivery::Circle::SelectCircle()->Id, 1);
 
   Overlay().BackScene();
