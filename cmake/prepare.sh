@@ -35,7 +35,8 @@ install_missing() {
 
 # Two builds at once would break each other's files.
 one_at_a_time() {
-  mkdir -p build
+  { mkdir -p build && : >> build/lock; } 2> /dev/null ||
+    stop "Nothing can be written to $PWD, so the game can't be built there. Make a copy of it, or try ./play --no-build."
   { flock -n 9 || { echo "Waiting for another build in this folder"; flock 9; }; "$@" 9>&-; } 9> build/lock
 }
 

@@ -42,9 +42,10 @@ static std::string MakeControlKey() {
   return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
-// The folder from the settings, or the packed one of that name.
+// The folder from the settings, if there is one, or the packed one of that name.
 static std::filesystem::path FolderOr(const base::Text& folder, const char* name) {
-  if (!folder.empty()) return folder.Str();
+  if (std::filesystem::is_directory(folder.Str())) return folder.Str();
+  if (!folder.empty()) Vorn::Settings::Tell({fmt::format("[Server] names {}, which is no folder", folder)});
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content" / name;
 }
 

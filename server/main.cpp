@@ -8,7 +8,9 @@
 #include "base/Heap.h"
 #include "base/Home.h"
 #include "base/Log.h"
+#include "core/Tools/Settings.h"
 #include "server/GameServer.h"
+#include "server/ServerSettings.h"
 
 // The port would be given up for good if the process ran out of files while somebody connects, and shells
 // often allow 1024.
@@ -42,6 +44,8 @@ int main(int count, char** words) {
   try {
     base::Log::SetFile(base::Home::Path("server.log"));
     base::Log::KeepTerminalQuiet();
+    // The game tells of all other sections.
+    Vorn::Settings::Tell(Vorn::Settings::MistakesIn(server::ServerSettings::Section));
     server::GameServer server(base::Home::Path());
     server.WaitForStop().Then([] { kill(getpid(), SIGTERM); });
     int signal = 0;

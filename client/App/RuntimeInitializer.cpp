@@ -1,8 +1,5 @@
 #include "client/App/RuntimeInitializer.h"
 
-#include <cstdio>
-
-#include "base/Log.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Common/Jobs/DispatcherObject.h"
 #include "client/Common/Platform/AttributionManager.h"
@@ -27,21 +24,10 @@
 
 namespace Vorn {
 
-namespace {
-
-// The player who has edited the file looks at the terminal, not at the log.
-void TellSettingsMistakes() {
-  for (auto& mistake : Settings::Mistakes({"Server"})) {
-    std::fprintf(stderr, "vorn.ini: %s\n", mistake.c_str());
-    base::Log::Warn("vorn.ini: " + mistake);
-  }
-}
-
-}
-
 void RuntimeInitializer::Initialize() {
   if (isInitialized_) return;
-  TellSettingsMistakes();
+  // The server tells of its own section.
+  Settings::Tell(Settings::Mistakes({"Server"}));
   QueltoSharp::JniHelperEx::InitiateNDK();
   DispatcherObject::CreateInstance();
   ツール::WebRequestDictator::Rubynize();

@@ -26,7 +26,9 @@ bool Exists(const std::string& path) {
 }
 bool Delete(const fs::path& path) {
   std::error_code error;
-  if (fs::remove(path, error) || !error) return true;
+  // A folder in that place would keep the file from ever coming.
+  fs::remove_all(path, error);
+  if (!error) return true;
   base::Log::Warn("Faild Remove Cache. " + error.message());
   return false;
 }

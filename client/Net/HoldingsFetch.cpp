@@ -28,8 +28,12 @@ engine::Started<> fetching;
 std::vector<std::function<bool()>> changes;
 uint64_t changeCount = 0;
 
-bool IsQuiet() {
+void DropEndedChanges() {
   std::erase_if(changes, [](auto& hasEnded) { return hasEnded(); });
+}
+
+bool IsQuiet() {
+  DropEndedChanges();
   return changes.empty();
 }
 
@@ -142,6 +146,8 @@ HoldingsChange::~HoldingsChange() {
 
 bool HoldingsChange::End(const ServiceOutcome& outcome) {
   auto effect = std::exchange(effect_, Effect::Plain);
+  // Each question holds a call with its answer.
+  if (effect != Effect::Plain) DropEndedChanges();
   if (outcome.IsSuccess() || effect == Effect::Plain) return false;
   if (effect == Effect::ChangesHoldings && !outcome.IsRefused()) return true;
   HoldingsFetch::Begin();

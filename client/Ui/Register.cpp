@@ -2,6 +2,7 @@
 
 #include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogBody.h"
+#include "client/Ui/Dialogs/DialogKeys.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Legal/LawButton.h"
@@ -30,6 +31,7 @@ void RegisterUi() {
   RegisterComponent<Dialog>("Dialog");
   RegisterComponent<DialogBody>("DialogBody");
   RegisterComponent<DialogButton>("DialogButton");
+  RegisterComponent<DialogKeys>("DialogKeys");
   RegisterComponent<DialogManager>("DialogManager");
   RegisterComponent<engine::Effect>("Effect");
   RegisterComponent<LawButton>("LawButton");

@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "core/Cards/CardServiceHelper.h"
 #include "core/Cards/SkillUtility.h"
+#include "core/Cards/SkinUtility.h"
 #include "core/Cards/WholeNumber.h"
 #include "core/Master/MasterDataCollection.h"
 
@@ -35,6 +36,11 @@ int32_t Awakened(const CharacterCardUtility::Card* master, const VORN::UserCardI
 
 int64_t CharacterParameter::TotalStrength() const {
   return CardServiceHelper::CalcStrength(Attack, AttackSpeed, Hitpoint, PhysicalDefense, ForceDefense, Skils);
+}
+
+base::Text CharacterCardUtility::GetImageId(const Card& master, const base::List<int64_t>& skinIds) {
+  auto* outfit = SkinUtility::FindOutfit(skinIds);
+  return outfit ? base::Text(std::to_string(outfit->modelId)) : master.imageId;
 }
 
 int32_t CharacterCardUtility::CalcMaxHp(const Card* master, const UserCardInfo* userCard,

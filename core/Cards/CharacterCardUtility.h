@@ -19,6 +19,10 @@ public:
   using Awake = AwakeObzekt::Obzekt;
   using UserCardInfo = VORN::UserCardInfo;
 
+  // By what name the card's pictures are loaded, all but the illustration: they show the outfit that it
+  // wears.
+  static base::Text GetImageId(const Card& master, const base::List<int64_t>& skinIds);
+
   // The card's statistics with its awakenings; 0 when any of the three is missing.
   static int32_t CalcMaxHp(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);
   static int32_t CalcAttack(const Card* master, const UserCardInfo* userCard, const Awake* awakeInfo);

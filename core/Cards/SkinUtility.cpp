@@ -51,6 +51,15 @@ base::Text SkinUtility::GetSkinName(const VORN::SkinInfo& info) {
   return row ? row->name : "";
 }
 
+auto SkinUtility::FindOutfit(const base::List<int64_t>& skinIds) -> const Skin* {
+  const Skin* outfit = nullptr;
+  for (int64_t id : skinIds) {
+    auto* row = MasterDataCollection::FindSkin(id);
+    if (row && GetSkinCategory(*row) == SkinCategory::Model) outfit = row;
+  }
+  return outfit;
+}
+
 WeaponCategory SkinUtility::GetWeaponCategory(std::string_view name) {
   if (name == "Ax/hammer") return WeaponCategory::Axhammer;
   auto category = base::ParseEnum<WeaponCategory>(name, false);

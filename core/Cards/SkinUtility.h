@@ -37,6 +37,8 @@ public:
   // The category's label in lists of skins.
   static base::Text GetSkinListCategoryName(SkinCategory category);
   static base::Text GetSkinName(const VORN::SkinInfo& info);
+  // The costume among what a card wears, the last one if there are several; null when it wears its own.
+  static const Skin* FindOutfit(const base::List<int64_t>& skinIds);
 
   // `name` is the text in the column `weaponType`.
   static WeaponCategory GetWeaponCategory(std::string_view name);

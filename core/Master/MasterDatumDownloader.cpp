@@ -169,7 +169,14 @@ void MasterDatumDownloader::ListTargets(const std::string& remoteUrl, const Arch
     masterDatum_ = path;
   }
   DownloadInfo target{UrlTool::Combine(remoteUrl, info.MasterDatum), Master_WAV, info.Hash};
-  bool isCurrent = fs::exists(path) && HashOf(path) == info.Hash;
+  bool isCurrent = false;
+  try {
+    isCurrent = fs::exists(path) && HashOf(path) == info.Hash;
+  } catch (const std::exception& error) {
+    // It would stand in the way of the one that is fetched instead.
+    base::Log::Warn(std::string("The master archive can't be read, and is deleted: ") + error.what());
+    fs::remove_all(path);
+  }
   std::lock_guard lock(mutex_);
   // What failed before and isn't published any more would fail for ever.
   std::erase_if(targets_, [&](auto& old) { return isCurrent || old != target; });

@@ -115,7 +115,14 @@ void Account::RegistrationDatum::Save() {
   isUnreadable_ = false;
 }
 
-void Account::RegistrationDatum::Delete() { fs::remove(FilePath()); }
+void Account::RegistrationDatum::Delete() {
+  if (isUnreadable_) {
+    SetAsideUnreadableFile(FilePath());
+  } else {
+    fs::remove(FilePath());
+  }
+  isUnreadable_ = false;
+}
 
 Account& Account::Instance() {
   static Account instance;

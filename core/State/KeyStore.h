@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <filesystem>
 #include <string_view>
 
 namespace Vorn {
@@ -16,6 +17,7 @@ public:
   // For reading what was enciphered before. Throws when there is no such key, or only a damaged one.
   static Key Read(std::string_view name);
   static bool Contains(std::string_view name);
+  static std::filesystem::path PathOf(std::string_view name);
   // The next Find makes another.
   static void Remove(std::string_view name);
 };

@@ -5,9 +5,11 @@
 
 namespace Vorn {
 
-// Writes a new file in place of one that can't be read, if there is one, and keeps the old one beside it as
-// NAME.unreadable-1, -2 and so on: the player may still be able to repair it. Other users of the machine
-// can't read the new file. Throws when it can't be written; the old one is back in its place then.
+// A file that can't be read is kept beside its place as NAME.unreadable-1, -2 and so on: the player may still
+// be able to repair it. Returns its new path, which is empty when there is no such file.
+std::filesystem::path SetAsideUnreadableFile(const std::filesystem::path& path);
+// Sets the file aside, if there is one, and writes a new one in its place. Other users of the machine can't
+// read that. Throws when it can't be written; the old one is back in its place then.
 void ReplaceUnreadableFile(const std::filesystem::path& path, std::string_view content);
 
 }

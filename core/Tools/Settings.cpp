@@ -1,10 +1,13 @@
 #include "core/Tools/Settings.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <iterator>
 
 #include <fmt/format.h>
 
 #include "base/Home.h"
+#include "base/Log.h"
 
 namespace Vorn {
 
@@ -46,29 +49,47 @@ std::vector<std::string> Settings::Mistakes(const Plist::いに& source,
   } catch (const std::exception& error) {
     mistakes.push_back(error.what());
   }
+  auto known = others;
+  for (auto& record : Records()) known.push_back(record.section);
   for (auto& [name, section] : file.Sections()) {
     if (std::ranges::find(others, name) != others.end()) continue;
-    bool isKnown = std::ranges::any_of(Records(), [&](auto& record) { return record.section == name; });
-    if (!isKnown) {
-      auto meant = std::ranges::find_if(
-          Records(), [&](auto& record) { return base::SameLetters(record.section, name); });
-      mistakes.push_back(fmt::format("there is no section [{}]{}", name,
-                                     meant == Records().end() ? "" : ", but [" + meant->section + "]"));
+    if (std::ranges::find(known, name) != known.end()) {
+      std::ranges::move(MistakesIn(section), std::back_inserter(mistakes));
       continue;
     }
-    for (auto& [key, text] : section.Values) {
-      auto verdict = Verdict::Unknown;
-      // Several modules may share a section.
-      for (auto& record : Records()) {
-        if (record.section == name) verdict = std::max(verdict, record.judge(key, text));
-      }
-      if (verdict == Verdict::Unknown) mistakes.push_back(fmt::format("[{}] has no setting {}", name, key));
-      if (verdict == Verdict::Misfit) {
-        mistakes.push_back(fmt::format("{} in [{}] can't be \"{}\"", key, name, text));
-      }
-    }
+    auto meant = std::ranges::find_if(known, [&](auto& other) { return base::SameLetters(other, name); });
+    mistakes.push_back(fmt::format("there is no section [{}]{}", name,
+                                   meant == known.end() ? "" : ", but [" + *meant + "]"));
   }
   return mistakes;
+}
+
+std::vector<std::string> Settings::MistakesIn(const std::string& section) {
+  auto* found = File().Sections().Find(section);
+  return found ? MistakesIn(*found) : std::vector<std::string>();
+}
+
+std::vector<std::string> Settings::MistakesIn(const Plist::いに::VR& section) {
+  std::vector<std::string> mistakes;
+  for (auto& [key, text] : section.Values) {
+    auto verdict = Verdict::Unknown;
+    // Several modules may share a section.
+    for (auto& record : Records()) {
+      if (record.section == section.Name) verdict = std::max(verdict, record.judge(key, text));
+    }
+    if (verdict == Verdict::Unknown)
+      mistakes.push_back(fmt::format("[{}] has no setting {}", section.Name, key));
+    if (verdict == Verdict::Misfit)
+      mistakes.push_back(fmt::format("{} in [{}] can't be \"{}\"", key, section.Name, text));
+  }
+  return mistakes;
+}
+
+void Settings::Tell(const std::vector<std::string>& mistakes) {
+  for (auto& mistake : mistakes) {
+    std::fprintf(stderr, "vorn.ini: %s\n", mistake.c_str());
+    base::Log::Warn("vorn.ini: " + mistake);
+  }
 }
 
 }

@@ -34,6 +34,10 @@ public:
   // of this program has, values that don't fit. `others` are the sections that only another program reads.
   static std::vector<std::string> Mistakes(const std::vector<std::string>& others);
   static std::vector<std::string> Mistakes(const Plist::いに& file, const std::vector<std::string>& others);
+  // Only those in a section, for the program that alone reads it.
+  static std::vector<std::string> MistakesIn(const std::string& section);
+  // To the terminal, where the player who has edited the file looks, and to the log.
+  static void Tell(const std::vector<std::string>& mistakes);
 
 private:
   enum class Verdict { Unknown, Misfit, Good };
@@ -42,6 +46,7 @@ private:
     Verdict (*judge)(const std::string& name, std::string_view text);
   };
 
+  static std::vector<std::string> MistakesIn(const Plist::いに::VR& section);
   static const Plist::いに& File();
   static std::vector<Record>& Records();
   static bool Know(Record record);

@@ -108,11 +108,12 @@ void InputField::OnDrag(const Touch& touch) {
 
 void InputField::OnTyped(const WindowEvent& event) {
   using Kind = WindowEvent::Kind;
+  bool isKey = event.kind == Kind::KeyDown || event.kind == Kind::KeyUp;
+  if (edit_.IsComposing() && !isKey) composedAt_ = Loop::FrameNumber();
   if (event.kind == Kind::Composition) {
     // A password is typed letter by letter.
     if (kind != FieldKind::Password) edit_.Compose(event.text, event.caret, event.selected);
   } else if (event.kind == Kind::Text) {
-    if (edit_.IsComposing()) confirmedAt_ = Loop::FrameNumber();
     edit_.Compose("", 0, 0);
     edit_.Insert(event.text);
   } else if (event.kind == Kind::KeyDown && !edit_.IsComposing()) {
@@ -124,6 +125,9 @@ void InputField::OnTyped(const WindowEvent& event) {
 }
 
 void InputField::PressKey(const WindowEvent& event) {
+  // Some Japanese inputs also pass on the key that confirms or gives up a conversion.
+  bool isForConversion = composedAt_ == Loop::FrameNumber();
+  if (isForConversion && (event.key == Key::Enter || event.key == Key::Escape)) return;
   switch (event.key) {
   case Key::Backspace:
   case Key::Delete: edit_.Erase(event.key == Key::Delete); break;
@@ -159,8 +163,7 @@ void InputField::PressEnter(bool shift) {
     edit_.Insert("\n");
   } else if (enterCalls.empty()) {
     Leave();
-  } else if (confirmedAt_ != Loop::FrameNumber()) {
-    // Some Japanese inputs also pass on the Enter that confirms a conversion.
+  } else {
     CallUpwards(Owner(), enterCalls, text);
   }
 }

@@ -75,8 +75,8 @@ private:
   Handle<TextMarks> marks_;
   // The label's place while the text fits, and how far it is moved from there.
   Vec2 rest_{0, 0}, shift_{0, 0};
-  // The frame in which a conversion was last confirmed.
-  uint64_t confirmedAt_ = 0;
+  // The frame in which a conversion was last confirmed or given up.
+  uint64_t composedAt_ = 0;
   bool hasFocus_ = false;
 };
 

@@ -237,7 +237,10 @@ void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* 
     letter.width += width;
     if (isBody) {
       letter.isEmpty = false;
-      letter.glyph = infos[i].codepoint | source << SourceShift;
+      // The Thai and Lao "am" comes apart into a ring and a body, but fonts also have both in one picture.
+      hb_codepoint_t glyph = infos[i].codepoint;
+      if (code == 0x0E33 || code == 0x0EB3) hb_font_get_nominal_glyph(face.shaped, code, &glyph);
+      letter.glyph = glyph | source << SourceShift;
       letter.shift = Vec2(positions[i].x_offset, positions[i].y_offset) / face.unitsPerSize;
       if (source >= Others) letter.shift.x += pen;
     }

@@ -37,9 +37,10 @@ bool MayBreak(char32_t a, char32_t b) {
   if (IsBlank(b)) return false;
   if (IsBlank(a)) return true;
   if (NeverFirst.find(b) != NeverFirst.npos || NeverLast.find(a) != NeverLast.npos) return false;
-  // Below lie the alphabets, whose words stay whole.
-  constexpr char32_t FirstSymbol = 0x2000;
-  return a >= FirstSymbol || b >= FirstSymbol || a == U'-';
+  // Words of an alphabet stay whole: those below, and its ornate letters such as 𝓥.
+  constexpr char32_t FirstSymbol = 0x2000, FirstOrnate = 0x1D400, LastOrnate = 0x1D7FF;
+  auto isSymbol = [](char32_t c) { return c >= FirstSymbol && (c < FirstOrnate || c > LastOrnate); };
+  return isSymbol(a) || isSymbol(b) || a == U'-';
 }
 
 // The page that is being filled.

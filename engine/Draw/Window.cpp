@@ -204,6 +204,8 @@ void Window::Read() {
     case SDL_KEYUP:
       out.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
       out.key = KeyOf(event.key.keysym.sym);
+      // They press buttons, and a key that is held down presses only one.
+      if (event.key.repeat && (out.key == Key::Enter || out.key == Key::Escape)) continue;
       out.shift = event.key.keysym.mod & KMOD_SHIFT;
       out.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
       break;

@@ -84,10 +84,12 @@ void Drive::AddOwn() {
   });
   Add("pinch", [this](DriveLine line) { return Pinch(line); });
   Add("read", [this](DriveLine line) { return ReadValue(line); });
-  Add("key escape", [this](DriveLine) {
-    window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Escape});
-    return Check(true, "");
-  });
+  for (auto [name, key] : {std::pair("key escape", Key::Escape), std::pair("key enter", Key::Enter)}) {
+    Add(name, [this, key](DriveLine) {
+      window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = key});
+      return Check(true, "");
+    });
+  }
   Add("erase", [this](DriveLine line) {
     for (int i = 0; i < line.Number(0); ++i)
       window_.Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Backspace});

@@ -14,7 +14,7 @@
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
 //   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM TO   sleep SECONDS
-//   hold at X Y SECONDS   key escape   erase LETTERS
+//   hold at X Y SECONDS   key escape   key enter   erase LETTERS
 //   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
 //   allow "…"             from here on mistakes that hold these words don't fail this player's lines
 //

@@ -198,7 +198,8 @@ bool Take(const WindowEvent& event) {
     if (IsAnyFresh()) return false;
     if (now.focus.Lives()) {
       Loop::Guard("typing", [&] { now.keys->OnTyped(event); });
-      return true;
+      // A key that ended the typing may also mean something to the dialog around the field.
+      if (event.kind != Kind::KeyDown || now.focus.Lives()) return true;
     }
     break;
   case Kind::Blur:

@@ -45,7 +45,8 @@ public:
   static void ClearFocus() { SetFocus(nullptr, nullptr); }
   static Component* Focus();
 
-  // Whatever else happens to the window (focus, pause, quit, a new size), and keys that nobody typed with.
+  // Whatever else happens to the window (focus, pause, quit, a new size), and keys that nobody typed with or
+  // that ended the typing.
   static base::Event<const WindowEvent&>& Happened();
 
   // The part of the screen, in pixels, that a phone's keyboard covers: none, since there is a real one.

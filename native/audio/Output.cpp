@@ -1,6 +1,7 @@
 #include "native/audio/Output.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -39,6 +40,14 @@ public:
 private:
   int terminal_ = dup(STDERR_FILENO);
 };
+
+// The same for an attempt that was given up. It comes to ALSA when the terminal speaks again.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+void KeepAlsaQuiet() {
+  void* alsa = dlopen("libasound.so.2", RTLD_NOW);
+  void* setHandler = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+  if (setHandler) reinterpret_cast<int (*)(decltype(&Ignore))>(setHandler)(&Ignore);
+}
 
 class DeviceOutput : public Output {
 public:
@@ -90,7 +99,7 @@ std::unique_ptr<Output> OpenDevice(const Output::Fill& fill) {
     attempt->ended.notify_one();
   }).detach();
   std::unique_lock lock(attempt->mutex);
-  attempt->ended.wait_for(lock, Patience, [&] { return attempt->isOver; });
+  if (!attempt->ended.wait_for(lock, Patience, [&] { return attempt->isOver; })) KeepAlsaQuiet();
   attempt->isOver = true;
   if (!attempt->device || !attempt->device->IsOpen()) return nullptr;
   attempt->device->SetPaused(false);

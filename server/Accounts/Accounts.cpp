@@ -25,6 +25,13 @@ constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 15;
   throw Refusal(PermissionDenied, "ユーザーコードまたはパスワードが違います。");
 }
 
+// The device plays on another server than before, or this one's world has begun anew.
+[[noreturn]] void RefuseUnknown() {
+  throw Refusal(NotFound, "アカウントが見つかりません。\n"
+                          "別のサーバーで作ったアカウントなら、\nそのサーバーにつないでください。\n"
+                          "ここで新しく始めるには、\nメニューの「アカウント削除」を\n選んでください。");
+}
+
 [[noreturn]] void RefuseDeleted() {
   throw Refusal(Vorn::ApiUtils::AccountDeleteApplying, "このアカウントは削除申請中です。");
 }
@@ -85,7 +92,7 @@ uint64_t Accounts::Create(const Text& uuid, const Text& typedName, UserGender ge
 void Accounts::Change(uint64_t code, const std::function<void(Account&)>& work) {
   auto [before, after] = database_.Change([&] {
     auto before = accounts_.Find(code);
-    if (!before) throw Refusal(NotFound, "アカウントが見つかりません。");
+    if (!before) RefuseUnknown();
     auto account = *before;
     work(account);
     accounts_.Put(code, account);
@@ -109,7 +116,7 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
   auto device = MarkOfDevice(uuid);
   auto session = gate.Begin();
   Change(code, [&](Account& account) {
-    if (account.DeviceMark != device) throw Refusal(NotFound, "アカウントが見つかりません。");
+    if (account.DeviceMark != device) RefuseUnknown();
     if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
     if (unopened_.Find(device) == code) unopened_.Remove(device);

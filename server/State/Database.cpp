@@ -1,5 +1,8 @@
 #include "server/State/Database.h"
 
+#include <cerrno>
+#include <fstream>
+#include <system_error>
 #include <utility>
 
 #include <fmt/format.h>
@@ -21,18 +24,38 @@ DamagedDatabase::DamagedDatabase(const std::filesystem::path& file, std::string_
                       "begins, with new players.",
                       file.string(), damage)) {}
 
+// A new file gets its name once it is whole. So an empty one isn't new, but has lost what it held.
+static void Make(const std::filesystem::path& path) {
+  auto beside = path;
+  beside += ".new";
+  // What a start that was cut off, or a file that was moved away, has left behind would be taken for its own.
+  for (auto* rest : {".new", ".new-journal", "-wal", "-shm"}) std::filesystem::remove(path.string() + rest);
+  QueltoSharp::SQHeavy file;
+  file.Open(beside.string());
+  file.Exec("CREATE TABLE record (shelf TEXT, key BLOB, value BLOB, PRIMARY KEY (shelf, key)) WITHOUT ROWID");
+  file.Close();
+  std::filesystem::rename(beside, path);
+}
+
 Database::Database(const std::filesystem::path& file) : path(file) {
   try {
     Open();
   } catch (const QueltoSharp::SQHeavyException& error) {
     using enum QueltoSharp::SQHeavy::Result;
-    if (error.ErrorCode == SQLITE_CORRUPT || error.ErrorCode == SQLITE_NOTADB)
+    // Errors in the statements come of tables that aren't there.
+    if (error.ErrorCode == SQLITE_CORRUPT || error.ErrorCode == SQLITE_NOTADB ||
+        error.ErrorCode == SQLITE_ERROR)
       throw DamagedDatabase(path, error.what());
     throw std::runtime_error(fmt::format("{} can't be opened: {}", path.string(), error.what()));
   }
 }
 
 void Database::Open() {
+  if (!std::filesystem::exists(path)) Make(path);
+  // SQLite wouldn't tell why a file can't be opened.
+  if (!std::fstream(path))
+    throw std::system_error(errno, std::generic_category(), path.string() + " can't be opened");
+  if (std::filesystem::is_empty(path)) throw DamagedDatabase(path, "it is empty");
   file_.Open(path.string());
   // It holds what players have written to each other. The log beside it takes the same rights.
   std::filesystem::permissions(path,
@@ -40,8 +63,6 @@ void Database::Open() {
   // With a log beside the file a change costs one short write, and outlives the process that made it.
   file_.Exec("PRAGMA journal_mode = WAL");
   file_.Exec("PRAGMA synchronous = NORMAL");
-  file_.Exec("CREATE TABLE IF NOT EXISTS record (shelf TEXT, key BLOB, value BLOB, PRIMARY KEY (shelf, key))"
-             " WITHOUT ROWID");
   // Reads the whole file, which takes some 30 ms for each 10 MB.
   auto check = file_.CreateStatement("PRAGMA quick_check(1)").Exec();
   auto found = check.Rows[0].begin()->second.ToString();

@@ -29,6 +29,7 @@ TEST(TextLayoutTest, LinesBreakByJapaneseRules) {
   EXPECT_THAT(lines("あいうえおかきくけシャツ"), ElementsAre("あいうえおかきくけ", "シャツ"));
   EXPECT_THAT(lines("あいうえおかきくけ「こ」"), ElementsAre("あいうえおかきくけ", "「こ」"));
   EXPECT_THAT(lines("あいうえおかきWireless"), ElementsAre("あいうえおかき", "Wireless"));
+  EXPECT_THAT(lines("あいうえおかきくけ𝓥𝓸𝓻𝓷"), ElementsAre("あいうえおかきくけ", "𝓥𝓸𝓻𝓷"));
   EXPECT_THAT(lines("一\r\n二\n\n三\r四\n"), ElementsAre("一", "二", "", "三", "四", ""));
   // A word that is longer than a line is cut; blanks hang over its end.
   EXPECT_EQ(lines("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWW").size(), 3);

@@ -32,3 +32,13 @@ TEST(Database, AChangeCountsWholeOrNotAtAll) {
   EXPECT_EQ(others.Find("1"), "蓮");
   EXPECT_FALSE(names.Contains(2));
 }
+
+TEST(Database, AnEmptyFileIsNoNewWorld) {
+  TemporaryFolder folder;
+  auto file = folder.path / "test.db";
+  // Left over from a first start that was cut off, and from a file that was moved away.
+  for (auto* rest : {".new", "-wal"}) base::ReplaceFile(file.string() + rest, "half");
+  EXPECT_NO_THROW(Database{file});
+  base::ReplaceFile(file, "");
+  EXPECT_THROW(Database{file}, DamagedDatabase);
+}

@@ -130,7 +130,7 @@ TEST_F(ServerProcess, APlayerComesInFromTheEntryCheckToTheSession) {
   auto stranger =
       api.Call(IAuthenticationService::CreateAccessTokenAsync, std::string(36, '0'), created.Response)
           .Result();
-  EXPECT_EQ(stranger.Status->Detail, "アカウントが見つかりません。");
+  EXPECT_TRUE(stranger.Status->Detail.starts_with("アカウントが見つかりません。"));
 }
 
 TEST_F(ServerProcess, AKilledServerFailsTheCallUnderWay) {

@@ -102,7 +102,7 @@ Script Content::Draw(int64_t battleId, const Party& party, uint32_t seed) {
 int Content::CountWins(int64_t battleId, const Party& party, int tries) {
   int wins = 0;
   for (int seed = 1; seed <= tries; ++seed) {
-    Match match(Draw(battleId, party, uint32_t(seed)));
+    Match match(Draw(battleId, party, uint32_t(seed)), party.pace);
     if (!match.Play(true)) throw std::runtime_error("the tables don't make a battle of this");
     wins += match.IsWon();
   }

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "tools/battle/Bot.h"
 #include "tools/battle/Script.h"
 #include "tools/pack/World.h"
 
@@ -13,6 +14,7 @@ struct Party {
   int members = 3;
   int32_t level = 1;
   bool isNew = false;
+  Pace pace = {};
 };
 
 // The game's own world, from its texts.

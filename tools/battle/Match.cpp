@@ -11,7 +11,7 @@ constexpr int64_t lastTick = 30 * 60 * BattleTimer::TPS;
 
 }
 
-Match::Match(const Script& script) : script(script) { isMarking = false; }
+Match::Match(const Script& script, Pace pace) : script(script), pace_(pace) { isMarking = false; }
 
 bool Match::Play(bool withBots) {
   BattleData::OperationId = script.operation;
@@ -23,7 +23,7 @@ bool Match::Play(bool withBots) {
   // A copy: what bots draw is no part of the battle.
   auto random = battle->BattleRandom;
   for (int64_t id : battle->MemberIds) {
-    if (withBots) bots.emplace_back(id, uint32_t(random.Next()));
+    if (withBots) bots.emplace_back(id, uint32_t(random.Next())).restsUntil = pace_.first * BattleTimer::TPS;
   }
   std::size_t next = 0;
   while (!battle->IsEnd() && battle->ProcessedTickCount < lastTick) {
@@ -54,7 +54,11 @@ void Match::Act(std::vector<Bot>& bots, std::size_t& next) {
   // Each acts twice a second, one after the other. During a halt commands would be lost.
   if (!bots.empty() && !battle->IsHalted() && tick % 3 == 0) {
     auto& bot = bots[std::size_t(tick / 3) % bots.size()];
-    if (auto input = bot.Play(*battle)) script.Add(*battle, bot.MemberId(), *input);
+    auto input = tick < bot.restsUntil ? std::nullopt : bot.Play(*battle);
+    if (input) {
+      script.Add(*battle, bot.MemberId(), *input);
+      bot.restsUntil = tick + pace_.next * BattleTimer::TPS;
+    }
   }
   for (; next < script.lines.size() && script.lines[next].tick <= tick; ++next) {
     auto input = script.lines[next].ToInput(*battle);

@@ -9,7 +9,7 @@ namespace battle {
 // Plays a battle as fast as it goes, without a hub: every command is applied in the tick that it names.
 class Match : public StandIn {
 public:
-  explicit Match(const Script& script);
+  explicit Match(const Script& script, Pace pace = {});
 
   // Plays the script; with bots they do the rest, and the script grows by what they do. False when the tables
   // don't make a battle.
@@ -23,6 +23,7 @@ public:
 private:
   void Act(std::vector<Bot>& bots, std::size_t& next);
 
+  const Pace pace_;
   std::string report_;
   bool isWon_ = false;
 };

@@ -1,12 +1,14 @@
 // battle: fights without a screen, to balance the game's world and to find out where two clients part.
 //
 //   battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] [--record FILE]
+//               [--read 0] [--think 0]
 //   battle season [--tries 10]
 //   battle month [--days 62] [--tries 10]
 //   battle replay FILE
 //   battle rooms COUNT [--seed 0]
 //
-// `play` lets bots fight a row of content/tables/Battle.txt and tells how it went; `season` tells for every
+// `play` lets bots fight a row of content/tables/Battle.txt and tells how it went; they begin after
+// --read seconds and wait --think seconds after each command, as people do. `season` tells for every
 // row how often beginners and grown parties win it. `month` tells what a player meets from day to day
 // (Month.h). `replay` plays a recorded or written script again. `rooms` plays battles of three clients over
 // bad connections, and exits with 1 when two of them ever saw something else.
@@ -30,14 +32,15 @@ using namespace battle;
 
 int Usage() {
   std::cerr << "usage: battle play [--battle 1001] [--members 3] [--deck full|new] [--level 10] [--seed 1] "
-               "[--record FILE]\n       battle season [--tries 10]\n       battle month [--days 62] [--tries "
+               "[--record FILE] [--read 0] [--think 0]\n       battle season [--tries 10]\n       battle "
+               "month [--days 62] [--tries "
                "10]\n       battle replay FILE\n"
                "       battle rooms COUNT [--seed 0]\n";
   return 2;
 }
 
-int Play(const Script& script, bool withBots, const std::string& record) {
-  Match match(script);
+int Play(const Script& script, bool withBots, const std::string& record, Pace pace = {}) {
+  Match match(script, pace);
   if (!match.Play(withBots)) throw std::runtime_error("the tables don't make a battle of this");
   std::cout << match.Report();
   if (record.empty()) return 0;
@@ -79,9 +82,9 @@ int PlayRooms(uint32_t count, uint32_t seed) {
 
 int main(int count, char** arguments) {
   std::vector<std::string> words;
-  std::map<std::string, std::string> options{{"--battle", "1001"}, {"--members", "3"}, {"--deck", "full"},
-                                             {"--level", "10"},    {"--seed", "1"},    {"--tries", "10"},
-                                             {"--days", "62"},     {"--record", ""}};
+  std::map<std::string, std::string> options{
+      {"--battle", "1001"}, {"--members", "3"}, {"--deck", "full"}, {"--level", "10"}, {"--seed", "1"},
+      {"--tries", "10"},    {"--days", "62"},   {"--record", ""},   {"--read", "0"},   {"--think", "0"}};
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
     if (!word.starts_with("--")) {
@@ -101,7 +104,7 @@ int main(int count, char** arguments) {
       Content::Load("content");
       Party party{int(number("--members")), int32_t(number("--level")), options["--deck"] == "new"};
       return Play(Content::Draw(number("--battle"), party, uint32_t(number("--seed"))), true,
-                  options["--record"]);
+                  options["--record"], {int32_t(number("--read")), int32_t(number("--think"))});
     }
     if (words.size() == 1 && words[0] == "season") {
       Content::Load("content");

@@ -7,12 +7,10 @@
 #include <sstream>
 #include <thread>
 
-#include <fcntl.h>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
-#include <sys/file.h>
-#include <unistd.h>
 
+#include "base/FolderLock.h"
 #include "base/Home.h"
 #include "base/Task.h"
 
@@ -39,18 +37,6 @@ std::map<std::string, std::vector<std::string>> ReadList(const fs::path& file) {
   return list;
 }
 
-// Held while a folder is filled, so that programs that share it take turns.
-class FolderLock {
-public:
-  explicit FolderLock(const fs::path& folder) : file_(open(folder.c_str(), O_RDONLY | O_CLOEXEC)) {
-    flock(file_, LOCK_EX);
-  }
-  ~FolderLock() { close(file_); }
-
-private:
-  int file_;
-};
-
 // Leaves a file alone that says the same already: the folder may belong to somebody else.
 void WriteNew(const fs::path& path, const std::string& content) {
   if (!fs::exists(path) || base::ReadFile(path) != content) base::ReplaceFile(path, content);
@@ -69,7 +55,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
                 const std::function<void(std::size_t done)>& progress,
                 const std::function<PackedFile(const std::vector<std::string>& paths)>& summarise) {
   fs::create_directories(folder);
-  FolderLock turn(folder);
+  base::FolderLock turn(folder);
   auto old = ReadList(folder / ListName);
   std::mutex mutex;
   std::map<std::string, std::vector<std::string>> list;
@@ -111,7 +97,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
     WriteNew(folder / summary.path, summary.content);
     all.push_back(summary.path);
   }
-  std::set<fs::path> kept;
+  std::set<fs::path> kept{folder / ListName};
   for (auto& path : all) kept.insert(folder / path);
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());

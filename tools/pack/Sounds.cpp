@@ -29,7 +29,8 @@ constexpr const char* Greeter = "ren";
 constexpr const char* GreeterFile = "Sound/Voice/1001/voice01.ogg";
 
 struct Cue {
-  std::string name, sound;
+  // `speaker` is empty for all who have no line of their own.
+  std::string name, speaker, sound;
   int line;
 
   bool IsMusic() const { return name.starts_with(MusicDigits); }
@@ -45,7 +46,9 @@ struct Sounds {
     base::ForEachLine(base::ReadFile(file), "scores/cues.txt", [this](const base::TextLine& line) {
       auto words = sound::Words(sound::WithoutComment(line.text));
       if (words.size() != 2) throw std::invalid_argument("a cue and its sound are expected");
-      cues.push_back({words[0], words[1], line.number});
+      auto at = std::min(words[0].find('@'), words[0].size());
+      auto speaker = at < words[0].size() ? words[0].substr(at + 1) : "";
+      cues.push_back({words[0].substr(0, at), speaker, words[1], line.number});
     });
   }
 
@@ -55,6 +58,17 @@ struct Sounds {
   std::string Source(const Cue& cue) const {
     return sound::Fingerprint() + cue.name + cue.sound +
            (cue.IsMusic() ? library.MusicSource(cue.sound) : library.EffectSource());
+  }
+
+  // What `speaker` says under each name.
+  std::map<std::string, std::string> LinesOf(const std::string& speaker) const {
+    std::map<std::string, std::string> lines;
+    for (auto& cue : cues) {
+      if (cue.IsMusic() || cue.IsEffect()) continue;
+      if (cue.speaker == speaker) lines.insert_or_assign(cue.name, cue.sound);
+      if (cue.speaker.empty()) lines.emplace(cue.name, cue.sound);
+    }
+    return lines;
   }
 
   sound::SoundLibrary library;
@@ -109,8 +123,7 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
   std::vector<Job> jobs;
   // What sounds the same is made once.
   std::map<std::pair<bool, std::string>, std::vector<Cue>> same;
-  std::vector<Cue> says;
-  auto feelings = sounds->library.Voices().Feelings();
+  auto feelings = sounds->library.Voices().Feelings(), speakers = sounds->library.Voices().Speakers();
   std::string voiceSource = sound::Fingerprint() + sounds->library.VoiceSource() + Keys();
   for (auto& cue : sounds->cues) {
     bool isVoice = !cue.IsMusic() && !cue.IsEffect();
@@ -119,10 +132,10 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
                                    : sounds->library.HasEffect(cue.sound);
     if (!isThere) {
       problems.push_back({sounds->file, cue.line, fmt::format("nothing sounds like {}", cue.sound)});
-    } else if (isVoice) {
-      says.push_back(cue);
-      voiceSource += cue.name + ' ' + cue.sound + '\n';
-    } else {
+    } else if (!cue.speaker.empty() &&
+               std::find(speakers.begin(), speakers.end(), cue.speaker) == speakers.end()) {
+      problems.push_back({sounds->file, cue.line, fmt::format("nobody is called {}", cue.speaker)});
+    } else if (!isVoice) {
       same[{cue.IsMusic(), cue.sound}].push_back(cue);
     }
   }
@@ -150,20 +163,22 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
   // Music takes longest.
   std::reverse(jobs.begin(), jobs.end());
 
-  auto speakers = sounds->library.Voices().Speakers();
   auto& characters = world.Of("Character");
   for (auto& [who, id] : characters.keys) {
     if (std::find(speakers.begin(), speakers.end(), who) == speakers.end()) {
       problems.push_back({characters.text.file, 0, fmt::format("{} has no voice", who)});
       continue;
     }
-    jobs.push_back({Fingerprint(voiceSource + who + std::to_string(id)), [sounds, says, who = who, id = id] {
+    auto lines = sounds->LinesOf(who);
+    auto source = voiceSource + who + std::to_string(id);
+    for (auto& [name, feeling] : lines) source += '\n' + name + ' ' + feeling;
+    jobs.push_back({Fingerprint(source), [sounds, lines, who = who, id = id] {
                       std::map<std::string, std::string> spoken;
                       PackedFiles files;
-                      for (auto& cue : says) {
-                        auto& voice = spoken[cue.sound];
-                        if (voice.empty()) voice = sounds->library.Voice(who, cue.sound);
-                        files.push_back(SealFile(fmt::format("sound/voice/{}/{}", id, cue.name), voice));
+                      for (auto& [name, feeling] : lines) {
+                        auto& voice = spoken[feeling];
+                        if (voice.empty()) voice = sounds->library.Voice(who, feeling);
+                        files.push_back(SealFile(fmt::format("sound/voice/{}/{}", id, name), voice));
                       }
                       return files;
                     }});

@@ -1,8 +1,11 @@
 #include "tools/sound/Level.h"
 
+#include <ebur128.h>
+
 #include <algorithm>
 #include <array>
 #include <deque>
+#include <new>
 
 #include "tools/sound/Filter.h"
 
@@ -10,44 +13,36 @@ namespace sound {
 
 namespace {
 
-// Ears hear high tones better than deep ones, and the head adds to that.
-void Weigh(Track& track) {
-  double k = std::tan(Turn / 2 * 1681.974450955533 / Rate), q = 0.7071752369554196;
-  double high = std::pow(10, 3.999843853973347 / 20), band = std::pow(high, 0.4996667741545416),
-         a0 = 1 + k / q + k * k;
-  Biquad shelf{(high + band * k / q + k * k) / a0, 2 * (k * k - high) / a0,
-               (high - band * k / q + k * k) / a0, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
-  k = std::tan(Turn / 2 * 38.13547087602444 / Rate), q = 0.5003270373238773, a0 = 1 + k / q + k * k;
-  Biquad rumble{1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
-  for (auto& sample : track) sample = rumble(shelf(sample));
-}
+// The broadcasters' meter, fed by the piece.
+class Meter {
+public:
+  explicit Meter(const Wave& wave, int mode)
+      : wave_(wave), state_(ebur128_init(unsigned(wave.size()), Rate, mode)) {
+    if (!state_) throw std::bad_alloc();
+  }
+  ~Meter() { ebur128_destroy(&state_); }
+  Meter(const Meter&) = delete;
 
-// The power of each window; they begin a quarter of their length apart.
-std::vector<double> Windows(const Wave& wave, double seconds) {
-  auto window = Samples(seconds);
-  auto length = Length(wave) + window;
-  std::vector<double> sum(length + 1);
-  for (auto track : wave) {
-    track.resize(length);
-    Weigh(track);
-    double power = 0;
-    for (std::size_t i = 0; i < length; ++i) sum[i + 1] += power += track[i] * track[i];
+  // A piece is followed by silence.
+  void Hear(std::size_t from, std::size_t count) {
+    auto tracks = wave_.size();
+    frames_.assign(count * tracks, 0);
+    for (std::size_t i = from; i < std::min(from + count, Length(wave_)); ++i) {
+      for (std::size_t track = 0; track < tracks; ++track)
+        frames_[(i - from) * tracks + track] = wave_[track][i];
+    }
+    ebur128_add_frames_float(state_, frames_.data(), count);
   }
-  std::vector<double> windows;
-  for (std::size_t i = 0; i + window <= length; i += window / 4) {
-    windows.push_back((sum[i + window] - sum[i]) / double(window) + 1e-12);
-  }
-  return windows;
-}
-double ToLufs(double power) { return -0.691 + 10 * std::log10(power); }
+  ebur128_state* State() const { return state_; }
 
-double MeanAbove(const std::vector<double>& windows, double least) {
-  double sum = 0, count = 0;
-  for (double power : windows) {
-    if (power > least) sum += power, ++count;
-  }
-  return count ? sum / count : 1e-12;
-}
+private:
+  const Wave& wave_;
+  ebur128_state* state_;
+  std::vector<float> frames_;
+};
+
+// What the meter says of silence is minus infinity, which nothing can be scaled by.
+constexpr double Silent = -120;
 
 // The highest point around each sample, also between samples: four times as many are computed there.
 Track Peaks(const Wave& wave) {
@@ -119,14 +114,24 @@ Track Average(const Track& track, std::ptrdiff_t reach) {
 }
 
 double Loudness(const Wave& wave) {
-  // Pauses don't count: first what is nearly silent, then what is far below the rest.
-  auto windows = Windows(wave, 0.4);
-  double loud = MeanAbove(windows, std::pow(10, -6.93));
-  return ToLufs(MeanAbove(windows, std::max(loud / 10, std::pow(10, -6.93))));
+  Meter meter(wave, EBUR128_MODE_I);
+  meter.Hear(0, Length(wave) + Samples(0.4));
+  double lufs = Silent;
+  ebur128_loudness_global(meter.State(), &lufs);
+  return std::max(lufs, Silent);
 }
 double LoudestMoment(const Wave& wave) {
-  auto windows = Windows(wave, 0.2);
-  return ToLufs(*std::max_element(windows.begin(), windows.end()));
+  constexpr unsigned long Window = 200, Step = 50;
+  Meter meter(wave, EBUR128_MODE_M);
+  double loudest = Silent;
+  auto step = Samples(Step / 1000.0);
+  for (std::size_t at = 0; at < Length(wave) + Samples(Window / 1000.0); at += step) {
+    meter.Hear(at, step);
+    double lufs = Silent;
+    ebur128_loudness_window(meter.State(), Window, &lufs);
+    loudest = std::max(loudest, lufs);
+  }
+  return loudest;
 }
 
 void Scale(Wave& wave, double factor) {

@@ -43,6 +43,16 @@ Track Ducking(const std::vector<std::size_t>& kicks, std::size_t length) {
   return duck;
 }
 
+// A piece follows another at once, and often somebody speaks as it begins: its first bar rises to full
+// strength.
+void Enter(Wave& wave, std::size_t bar) {
+  constexpr double Softer = -8;
+  for (auto& track : wave) {
+    for (std::size_t i = 0; i < std::min(bar, track.size()); ++i)
+      track[i] *= FromDecibel(Softer * (1 - double(i) / double(bar)));
+  }
+}
+
 }
 
 Piece Orchestra::Play(const Score& score) const {
@@ -102,6 +112,8 @@ Piece Orchestra::Play(const Score& score) const {
   }
   Add(mix, Reverb(room, score.Room), 0);
   Master(mix, score.Lufs);
+  // A loop comes back behind it.
+  Enter(mix, Samples(score.Bar()));
   for (auto& track : mix) track.resize(end + again);
   return {std::move(mix), score.HasLoop() ? std::optional(first + again) : std::nullopt};
 }

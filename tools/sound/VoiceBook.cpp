@@ -230,8 +230,12 @@ Wave VoiceBook::Speak(const std::string& name, const std::string& feeling) const
   Filter(sharp, Pass::Band, place, 1.2);
   for (std::size_t i = 0; i < length; ++i) spoken[i] = std::tanh((spoken[i] / peak + sharp[i] * 0.28) * 1.6);
   Filter(spoken, Pass::High, 110.0);
+  // What tells syllables apart lies above 1.5 kHz, where music leaves more room.
+  auto clear = spoken;
+  Filter(clear, Pass::High, 1500.0);
+  for (std::size_t i = 0; i < length; ++i) spoken[i] += clear[i] * 0.6f;
   Wave wave{spoken, spoken};
-  Scale(wave, FromDecibel(-10 - LoudestMoment(wave)));
+  Scale(wave, FromDecibel(-9.5 - LoudestMoment(wave)));
   Limit(wave, -3);
   Trim(wave);
   return wave;

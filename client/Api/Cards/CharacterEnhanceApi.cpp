@@ -8,15 +8,14 @@
 
 namespace Vorn {
 
-using engine::Routine;
 using VORN::ICardService;
+using Grown = CharacterEnhanceApi::Grown;
 
 namespace {
 
-Routine<> Grow(Asking<VORN::Ref<VORN::UserCardInfo>> asking, CharacterEnhanceApi::Resources resources,
-               int32_t coin, CharacterEnhanceApi::Grown callback, ErrorCallback errorCallback) {
+Grown Grow(Grown asking, CharacterEnhanceApi::Resources resources, int32_t coin) {
   auto card = co_await std::move(asking);
-  if (!card) co_return errorCallback();
+  if (!card) co_return nullptr;
   UserData::Instance().UpdateUserCard(card);
   Account::headerInfo->UserInfo->UserPropertyInfo->Gold -= coin;
   for (auto& resource : resources) {
@@ -25,35 +24,27 @@ Routine<> Grow(Asking<VORN::Ref<VORN::UserCardInfo>> asking, CharacterEnhanceApi
     item->Quantity = std::max<int64_t>(item->Quantity - resource->Amount, 0);
     UserData::Instance().UpdateUserItem(item);
   }
-  if (callback) callback(card);
+  co_return card;
 }
 
 }
 
-Routine<> CharacterEnhanceApi::EnhanceCard(int64_t cardId, Resources resources, int32_t coin, Grown callback,
-                                           ErrorCallback errorCallback) {
-  co_await Grow(WebApi::Ask(ICardService::EnhanceCardAsync, cardId, resources, coin), resources, coin,
-                callback, errorCallback);
+Grown CharacterEnhanceApi::EnhanceCard(int64_t cardId, Resources resources, int32_t coin) {
+  return Grow(WebApi::Ask(ICardService::EnhanceCardAsync, cardId, resources, coin), resources, coin);
 }
 
-Routine<> CharacterEnhanceApi::EnhanceSkill(int64_t cardId, VORN::Ref<VORN::SkillInfo> skillInfo,
-                                            Resources resources, int32_t coin, Grown callback,
-                                            ErrorCallback errorCallback) {
-  co_await Grow(WebApi::Ask(ICardService::EnhanceSkillAsync, cardId, skillInfo, resources, coin), resources,
-                coin, callback, errorCallback);
+Grown CharacterEnhanceApi::EnhanceSkill(int64_t cardId, VORN::Ref<VORN::SkillInfo> skillInfo,
+                                        Resources resources, int32_t coin) {
+  return Grow(WebApi::Ask(ICardService::EnhanceSkillAsync, cardId, skillInfo, resources, coin), resources,
+              coin);
 }
 
-Routine<> CharacterEnhanceApi::EvolveCard(int64_t cardId, Resources resources, int32_t coin, Grown callback,
-                                          ErrorCallback errorCallback) {
-  co_await Grow(WebApi::Ask(ICardService::EvolveCardAsync, cardId, resources, coin), resources, coin,
-                callback, errorCallback);
+Grown CharacterEnhanceApi::EvolveCard(int64_t cardId, Resources resources, int32_t coin) {
+  return Grow(WebApi::Ask(ICardService::EvolveCardAsync, cardId, resources, coin), resources, coin);
 }
 
-Routine<> CharacterEnhanceApi::AwakeCharacterCard(int64_t cardId, Resource resource, int32_t coin,
-                                                  Grown callback, ErrorCallback errorCallback) {
-  Resources resources{resource};
-  co_await Grow(WebApi::Ask(ICardService::AwakeCharacterCardAsync, cardId, resource, coin), resources, coin,
-                callback, errorCallback);
+Grown CharacterEnhanceApi::AwakeCharacterCard(int64_t cardId, Resource resource, int32_t coin) {
+  return Grow(WebApi::Ask(ICardService::AwakeCharacterCardAsync, cardId, resource, coin), {resource}, coin);
 }
 
 }

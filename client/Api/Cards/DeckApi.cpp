@@ -19,44 +19,35 @@ bool IsKept(const VORN::Ref<VORN::UserDeckInfo>& deck) {
 
 }
 
-engine::Routine<> DeckApi::GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserCardInfo>>> callback,
-                                       ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICardService::GetCardList);
-  if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateUserCards(result.Response);
-  if (callback) callback(result.Response);
+auto DeckApi::GetCardInfo() -> Many<VORN::UserCardInfo> {
+  auto cards = co_await WebApi::Ask(ICardService::GetCardList);
+  if (cards) UserData::Instance().UpdateUserCards(*cards);
+  co_return cards;
 }
 
-engine::Routine<> DeckApi::GetDeckInfo(Callback<VORN::List<VORN::Ref<VORN::UserDeckInfo>>> callback,
-                                       ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICardService::GetDeckList);
-  if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateUserDecks(result.Response);
-  if (callback) callback(result.Response);
+auto DeckApi::GetDeckInfo() -> Many<VORN::UserDeckInfo> {
+  auto decks = co_await WebApi::Ask(ICardService::GetDeckList);
+  if (decks) UserData::Instance().UpdateUserDecks(*decks);
+  co_return decks;
 }
 
-engine::Routine<> DeckApi::GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>> callback,
-                                          ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICardService::GetTacticsCardList);
-  if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateUserTacticsCards(result.Response);
-  if (callback) callback(result.Response);
+auto DeckApi::GetTacticsCard() -> Many<VORN::UserTacticsCardInfo> {
+  auto cards = co_await WebApi::Ask(ICardService::GetTacticsCardList);
+  if (cards) UserData::Instance().UpdateUserTacticsCards(*cards);
+  co_return cards;
 }
 
-engine::Routine<> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::function<void()> callback,
-                                       ErrorCallback errorCallback) {
+engine::Routine<bool> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck) {
   auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, deck);
-  if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return errorCallback();
+  if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return false;
   UserData::Instance().UpdateUserDeck(deck);
-  if (callback) callback();
+  co_return true;
 }
 
-engine::Routine<> DeckApi::SetDeckName(int64_t id, base::Text name, std::function<void()> callback,
-                                       ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeckName, id, name);
-  if (!result.IsSuccess()) co_return errorCallback();
-  UserData::Instance().UpdateUserDeckName(id, name);
-  if (callback) callback();
+engine::Routine<bool> DeckApi::SetDeckName(int64_t id, base::Text name) {
+  auto result = co_await WebApi::Ask(ICardService::SaveDeckName, id, name);
+  if (result) UserData::Instance().UpdateUserDeckName(id, name);
+  co_return result.has_value();
 }
 
 }

@@ -1,26 +1,22 @@
 #pragma once
 
-#include "client/Api/Callbacks.h"
+#include "client/Net/Answer.h"
 #include "core/Shared/Services/CardInfo.h"
-#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
-// Fetches the player's cards and decks and saves decks. Replies are stored in UserData; the callback gets the
-// same records, so a screen that changes one changes the cached record.
+// Fetches the player's cards and decks and saves decks. Replies are stored in UserData and returned: the same
+// records, so a screen that changes one changes the cached record.
 class DeckApi {
+  template <class T> using Many = Asking<VORN::List<VORN::Ref<T>>>;
+
 public:
-  static engine::Routine<> GetCardInfo(Callback<VORN::List<VORN::Ref<VORN::UserCardInfo>>> callback,
-                                       ErrorCallback errorCallback);
-  static engine::Routine<> GetDeckInfo(Callback<VORN::List<VORN::Ref<VORN::UserDeckInfo>>> callback,
-                                       ErrorCallback errorCallback);
-  static engine::Routine<> GetTacticsCard(Callback<VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>> callback,
-                                          ErrorCallback errorCallback);
-  // After a success UserData holds the record that was sent.
-  static engine::Routine<> SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck, std::function<void()> callback,
-                                       ErrorCallback errorCallback);
-  static engine::Routine<> SetDeckName(int64_t id, base::Text name, std::function<void()> callback,
-                                       ErrorCallback errorCallback);
+  static Many<VORN::UserCardInfo> GetCardInfo();
+  static Many<VORN::UserDeckInfo> GetDeckInfo();
+  static Many<VORN::UserTacticsCardInfo> GetTacticsCard();
+  // Whether the server has saved the deck. UserData then holds the record that was sent.
+  static engine::Routine<bool> SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck);
+  static engine::Routine<bool> SetDeckName(int64_t id, base::Text name);
 };
 
 }

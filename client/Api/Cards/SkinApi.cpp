@@ -8,26 +8,17 @@ namespace Vorn {
 
 using VORN::ICharacterService;
 
-engine::Routine<> SkinApi::GetSkinList(Callback<Skins> callback, ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICharacterService::GetSkinListAsync);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
+auto SkinApi::GetSkinList() -> Asking<Skins> { return WebApi::Ask(ICharacterService::GetSkinListAsync); }
+
+auto SkinApi::GetCharactersSkinList(int64_t characterId) -> Asking<Skins> {
+  return WebApi::Ask(ICharacterService::GetCharactersSkinListAsync, characterId);
 }
 
-engine::Routine<> SkinApi::GetCharactersSkinList(int64_t characterId, Callback<Skins> callback,
-                                                 ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICharacterService::GetCharactersSkinListAsync, characterId);
-  if (!result.IsSuccess()) co_return errorCallback();
-  if (callback) callback(result.Response);
-}
-
-engine::Routine<> SkinApi::SetSkin(int64_t userCharacterCardId, VORN::List<int64_t> skinIds,
-                                   Callback<VORN::Ref<VORN::UserCardInfo>> callback,
-                                   ErrorCallback errorCallback) {
-  auto result = co_await WebApi::AskInDetail(ICharacterService::SetSkinAsync, userCharacterCardId, skinIds);
-  if (!result.IsSuccess() || !result.Response) co_return errorCallback();
-  UserData::Instance().UpdateUserCard(result.Response);
-  if (callback) callback(result.Response);
+Asking<VORN::Ref<VORN::UserCardInfo>> SkinApi::SetSkin(int64_t userCharacterCardId,
+                                                       VORN::List<int64_t> skinIds) {
+  auto card = co_await WebApi::Ask(ICharacterService::SetSkinAsync, userCharacterCardId, skinIds);
+  if (card) UserData::Instance().UpdateUserCard(card);
+  co_return card;
 }
 
 }

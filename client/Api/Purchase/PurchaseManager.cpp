@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "client/Api/Purchase/StoreListener.h"
 #include "client/Frame/FrameHooks.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneBase.h"
 
 namespace Vorn {
@@ -63,12 +62,9 @@ PurchaseTryResult
 PurchaseManager::StartPurchase(const std::string& product_id, int64_t purchase_item_id,
                                const std::function<void()>& purchase_start_action,
                                const std::function<void(PurchaseTryResult)>& purchase_failure_action) {
-  if (Exists()) {
-    return purchaseObject_->StartPurchase(product_id, purchase_item_id, purchase_start_action,
-                                          purchase_failure_action);
-  }
-  LoadingManager::CloseLoading();
-  return PurchaseTryResult::ListnerUninitialized;
+  if (!Exists()) return PurchaseTryResult::ListnerUninitialized;
+  return purchaseObject_->StartPurchase(product_id, purchase_item_id, purchase_start_action,
+                                        purchase_failure_action);
 }
 
 void PurchaseManager::RestorePurchase() {

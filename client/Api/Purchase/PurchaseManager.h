@@ -29,8 +29,8 @@ public:
   static void SetPurchaseFailureEvent(PurchaseObject::FailureAction action);
   static void SetReceiptValidationFailedEvent(PurchaseObject::ValidationFailedAction action);
 
-  // The caller has opened the loading overlay. A refusal closes it, except ExistImcompleteAnotherPurchasing,
-  // which is only returned.
+  // A refusal is told to `purchase_failure_action`, except ExistImcompleteAnotherPurchasing and
+  // ListnerUninitialized, which are only returned.
   static PurchaseTryResult
   StartPurchase(const std::string& product_id, int64_t purchase_item_id,
                 const std::function<void()>& purchase_start_action,

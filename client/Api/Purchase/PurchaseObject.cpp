@@ -3,7 +3,6 @@
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Purchase/ReceiptValidationExecuter.h"
 #include "client/Api/Purchase/StoreListener.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Frame/PurchaseTexts.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 
@@ -45,15 +44,11 @@ PurchaseTryResult PurchaseObject::StartPurchase(const std::string& product_id, i
                                                 const std::function<void()>& start,
                                                 const std::function<void(PurchaseTryResult)>& failure) {
   using enum PurchaseTryResult;
-  if (!m_InitializeComplete) {
-    LoadingManager::CloseLoading();
-    return ListnerUninitialized;
-  }
+  if (!m_InitializeComplete) return ListnerUninitialized;
   auto result = StoreListener::Instance().PurchaseStart(product_id, purchase_item_id);
   if (result == PurhcaseStart) {
     if (start) start();
   } else if (result != ExistImcompleteAnotherPurchasing) {
-    LoadingManager::CloseLoading();
     if (failure) failure(result);
   }
   return result;
@@ -87,7 +82,6 @@ void PurchaseObject::StoreBuySuccess(const Product& product, int64_t purchaseIte
 // The handlers are copied before they run, since they may replace themselves.
 void PurchaseObject::StoreBuyFailed(const Product& product, int64_t purchaseItemId,
                                     PurchaseFailureReason reason) {
-  LoadingManager::CloseLoading();
   if (!m_InitializeComplete) return;
   if (auto event = PurchaseFailureEvent) event(product, purchaseItemId, reason);
 }
@@ -101,14 +95,12 @@ void PurchaseObject::ReceiptValidated(const Product& product, int64_t purchaseIt
 
 void PurchaseObject::ReceiptValidateFailed(const base::Text& errorCode, const Product& product,
                                            int64_t purchaseItemId) {
-  LoadingManager::CloseLoading();
   if (!m_InitializeComplete) return;
   if (auto event = ReceiptValidationFailedEvent) event(errorCode, product, purchaseItemId);
   ReceiptValidationExecuter::Instance().ForceStop();
 }
 
 void PurchaseObject::ReceiptNotSaved() {
-  LoadingManager::CloseLoading();
   if (auto dialogs = DialogManager::Instance()) dialogs->OpenMessage("情報", ReceiptValidationFailedText);
 }
 

@@ -79,7 +79,7 @@ base::Text ShopUtility::GetLimitTypeText(const ShopLineupItemDatum& datum) {
 }
 
 base::Text ShopUtility::GetRemainingTimeText(base::TimeSpan span) {
-  if (span > base::TimeSpan::FromDays(365)) return "1年以上";
+  if (!IsEndNear(span)) return "1年以上";
   if (span.Days() > 0) return base::Format("{0}日{1}時間{2}分", span.Days(), span.Hours(), span.Minutes());
   if (span.Hours() > 0) return base::Format("{0}時間{1}分", span.Hours(), span.Minutes());
   if (span.ticks > 0) return base::Format("{0}分", span.Minutes());

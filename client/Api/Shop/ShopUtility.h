@@ -19,6 +19,8 @@ public:
   static base::Text GetCategoryName(VORN::ShopCategory category);
   static base::Text GetLimitTypeText(const ShopLineupItemDatum& datum);
   static base::Text GetRemainingTimeText(base::TimeSpan span);
+  // Pages and wares that end later don't tell when.
+  static bool IsEndNear(base::TimeSpan left) { return left <= base::TimeSpan::FromDays(365); }
   // By the position of its button in the dialog.
   static VORN::AgeType GetAgeType(int32_t index);
 

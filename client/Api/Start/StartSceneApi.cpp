@@ -7,6 +7,7 @@
 #include "core/Shared/Services/LoginServices.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/Account.h"
+#include "core/State/AccountFile.h"
 #include "core/State/KeepRewards.h"
 #include "core/State/NextIdentifier.h"
 
@@ -38,6 +39,8 @@ engine::Routine<base::Text> StartSceneApi::CreateAccount(base::Text name, ErrorC
     errorCallback();
     co_return nullptr;
   }
+  // Another window of the game has made one with the identifier before this.
+  if (FindAccount()) co_return nullptr;
   auto call =
       WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man);
   co_await engine::Until([call] { return call.IsDone(); });

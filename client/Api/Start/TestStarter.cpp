@@ -48,8 +48,8 @@ engine::Routine<> TestStarter::LoginObject::Steps() {
     DownloadResourceManager::SetResourceVersion(resourceServer);
   co_await GameDataDownload::ResourceList();
 
-  co_await DeckApi::GetCardInfo(nullptr, WebApiFailed);
-  co_await DeckApi::GetDeckInfo(nullptr, WebApiFailed);
+  if (!co_await DeckApi::GetCardInfo()) WebApiFailed();
+  if (!co_await DeckApi::GetDeckInfo()) WebApiFailed();
   co_await StartSceneApi::Checkin(nullptr, WebApiFailed);
   co_await StartSceneApi::GetHeader(WebApiFailed);
   co_await StartSceneApi::CircleService(WebApiFailed);

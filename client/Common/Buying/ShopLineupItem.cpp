@@ -60,7 +60,9 @@ void ShopLineupItem::Setup(const ShopLineupItemDatum& row) {
   ShowPicture(*lineupItemImage, ResourcesLoader::LoadShopThumbnail(row.BannerAsset));
   limitedObject->SetActive(row.LimitType != VORN::ShopPurchaseLimitType::Nolimit);
   limitedText->SetText(ShopUtility::GetLimitTypeText(row));
-  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(row.EndAt - base::Clock::OffsetNow()));
+  auto left = row.EndAt - base::Clock::OffsetNow();
+  termText->SetEnabled(ShopUtility::IsEndNear(left));
+  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
   recommendObject->SetActive(false);
   hotIconImage->SetActive(row.IsHot);
   soldOutImageObject->SetActive(row.IsSoldOut);

@@ -3,6 +3,7 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/Purchase/StoreListener.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Common/Buying/BillingLimitation.h"
 #include "client/Frame/LoadingManager.h"
@@ -19,22 +20,23 @@ namespace Vorn {
 
 namespace {
 
-void StartAtStore(engine::Component& owner, const std::string& productId, int64_t rowId,
+// Whether the store has taken the order.
+bool StartAtStore(engine::Component& owner, const std::string& productId, int64_t rowId,
                   const StorePurchase::Outcomes& outcomes) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   // Not before the store has taken the order: an earlier purchase may still be on its way to its own
   // handlers.
   auto started = [&] {
     PurchaseManager::SetPurchaseCompleteEvent([life = owner.Life(), rowId, outcomes](auto&, int64_t itemId) {
-      life.expired() || itemId != rowId ? LoadingManager::CloseLoading() : outcomes.complete();
+      if (!life.expired() && itemId == rowId) outcomes.complete();
     });
     PurchaseManager::SetPurchaseFailureEvent(
         Bound(owner, [outcomes](auto&, int64_t, auto reason) { outcomes.failure(reason); }));
   };
   auto result = PurchaseManager::StartPurchase(productId, rowId, started, outcomes.refused);
-  if (result != PurchaseTryResult::ExistImcompleteAnotherPurchasing) return;
-  LoadingManager::CloseLoading();
-  if (auto scene = SceneManager::CurrentController()) scene->RestorePurchaseFlow();
+  if (result == PurchaseTryResult::ExistImcompleteAnotherPurchasing) {
+    if (auto scene = SceneManager::CurrentController()) scene->RestorePurchaseFlow();
+  }
+  return result == PurchaseTryResult::PurhcaseStart;
 }
 
 bool IsOverLimit(int32_t price) {
@@ -59,11 +61,12 @@ engine::Routine<bool> IsWithinLimit(int32_t price) {
 }
 
 // A routine of the owner.
-engine::Routine<> Prepare(engine::Handle<engine::Component> owner, std::string productId, int32_t price,
-                          int64_t rowId, StorePurchase::Outcomes outcomes) {
+engine::Routine<> Buy(engine::Handle<engine::Component> owner, std::string productId, int32_t price,
+                      int64_t rowId, StorePurchase::Outcomes outcomes) {
   Loading busy;
-  if (co_await IsWithinLimit(price) && co_await ShopSceneApi::PreparePurchase(rowId))
-    StartAtStore(*owner, productId, rowId, outcomes);
+  if (!co_await IsWithinLimit(price) || !co_await ShopSceneApi::PreparePurchase(rowId)) co_return;
+  if (!StartAtStore(*owner, productId, rowId, outcomes)) co_return;
+  co_await engine::Until([] { return !StoreListener::Instance().IsPurchasing(); });
 }
 
 }
@@ -75,12 +78,11 @@ void StorePurchase::Start(engine::Component& owner, const ShopLineupItemDatum& r
         base::Format("Nof Found Product => Id : {0}, AppleProductId : {1}, GoogleProductId : {2}", row.Id,
                      row.AppleProductId, row.GoogleProdcutId));
   }
-  owner.Start(Prepare(&owner, product->productId, product->price, row.Id, std::move(outcomes)));
+  owner.Start(Buy(&owner, product->productId, product->price, row.Id, std::move(outcomes)));
 }
 
 engine::Routine<> StorePurchase::RefreshAccount() {
   Loading busy;
-  LoadingManager::CloseLoading();
   co_await HoldingsFetch::Complete();
   co_await ShopSceneApi::GetBillingLimitation();
 }
@@ -90,7 +92,6 @@ void StorePurchase::ShowOverBillinglimitDialog() {
 }
 
 void StorePurchase::ShowFailure(PurchaseFailureReason reason, std::function<void()> onClose) {
-  LoadingManager::CloseLoading();
   bool isCancelled = reason == PurchaseFailureReason::UserCancelled;
   DialogManager::Instance()->OpenMessage(
       "購入", isCancelled ? "購入をキャンセルしました。" : "購入に失敗しました。", [onClose](Dialog&) {
@@ -100,7 +101,6 @@ void StorePurchase::ShowFailure(PurchaseFailureReason reason, std::function<void
 
 void StorePurchase::ShowRefusal(const base::Text& title, PurchaseTryResult result,
                                 std::function<void()> onClose) {
-  LoadingManager::CloseLoading();
   auto closed = [onClose](Dialog&) {
     DialogManager::Instance()->AllClose();
     if (onClose) onClose();

@@ -7,8 +7,8 @@
 //                         .failure = [](auto reason) { StorePurchase::ShowFailure(reason); },
 //                         .refused = [](auto result) { StorePurchase::ShowRefusal("情報", result); }});
 //
-// It opens the loading overlay, checks the monthly limit, announces the purchase to the server and starts it
-// at the store. When an earlier purchase still waits for its validation, that one is restored instead.
+// It checks the monthly limit, announces the purchase to the server and starts it at the store, all under the
+// loading overlay. When an earlier purchase still waits for its validation, that one is restored instead.
 
 #include "client/Api/Purchase/Product.h"
 #include "client/Api/Shop/ShopDatum.h"
@@ -19,9 +19,9 @@ namespace Vorn {
 class StorePurchase {
 public:
   // All three are needed, and fall with the owner. None is called when the purchase ends at the monthly
-  // limit, at a failed call or in a restoration; the player has been told then, and the overlay is closed.
+  // limit, at a failed call or in a restoration; the player has been told then.
   struct Outcomes {
-    // The server has granted the goods. The overlay is still open.
+    // The server has granted the goods.
     std::function<void()> complete;
     // The store reports a failure, or the player has cancelled.
     std::function<void(PurchaseFailureReason)> failure;
@@ -30,7 +30,7 @@ public:
 
   static void Start(engine::Component& owner, const ShopLineupItemDatum& row, Outcomes outcomes);
 
-  // After a purchase: brings what the player owns and the monthly limit up to date, and closes the overlay.
+  // After a purchase: brings what the player owns and the monthly limit up to date.
   static engine::Routine<> RefreshAccount();
 
   static void ShowOverBillinglimitDialog();

@@ -7,7 +7,6 @@
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Common/Icons/RarityImageGroup.h"
 #include "client/Common/Models/PieceUtility.h"
-#include "client/Frame/LoadingManager.h"
 #include "core/Master/MasterDataCollection.h"
 #include "engine/Files/Theme.h"
 
@@ -53,7 +52,5 @@ void CardDetailFooter::ChangeFontColor(const Toggle& toggle, Label& label) {
   label.SetColour(Theme::Colour(toggle.IsOn() ? "white" : "ink"));
   label.Changed();
 }
-
-void CardDetailBase::WebApiFailedAction() { LoadingManager::CloseLoading(); }
 
 }

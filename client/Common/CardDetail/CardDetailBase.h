@@ -57,11 +57,7 @@ public:
   FIELDS(cardDetailHeader, cardDetailFooter)
 
   virtual void Initialize() { cardDetailFooter->Initialize(); }
-  // Closes the loading overlay.
-  virtual void WebApiFailedAction();
   virtual void CloseOverridePanel() = 0;
-  // The error callback of all calls that a detail starts.
-  void WebApiFailed() { WebApiFailedAction(); }
 
   CardDetailState State() const { return state_; }
   // Whether the server has changed the card since the last call.

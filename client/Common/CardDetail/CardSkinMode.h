@@ -3,8 +3,6 @@
 // What the card detail needs of its skin mode. The detail enters and leaves the mode; the mode fetches the
 // character's skins, shows the panel, and previews the picks on the detail's figure.
 
-#include <functional>
-
 #include "engine/Core/Object.h"
 
 namespace Vorn {
@@ -15,10 +13,9 @@ class CardSkinMode : public engine::Component {
 public:
   // May be called again.
   virtual void Initialize(CharacterCardDetail& detail) = 0;
-  // Fetches the skins of the detail's card; the caller has opened the loading overlay. Once the list is
-  // there, the mode calls the detail's OnSkinListShown, shows the panel, closes the overlay and calls
-  // `callback`, which may be null. A failure only closes the overlay.
-  virtual void Open(std::function<void()> callback) = 0;
+  // Fetches the skins of the detail's card. Once the list is there, the mode calls the detail's
+  // OnSkinListShown and shows the panel. False after a failure.
+  virtual engine::Routine<bool> Open() = 0;
   // The player goes back to the tabs. The figure wears its saved skins again.
   virtual void OnCloseSkinPanelEvent() = 0;
   virtual void Hide() = 0;

@@ -241,13 +241,13 @@ void CharacterCardDetail::SetTogglesAction(std::function<void(bool)> parameterAc
 }
 
 void CharacterCardDetail::OnChangeValueChangeSkin(bool isOn) {
-  isOn ? EnterSkinMode(nullptr) : CloseOverridePanel();
+  isOn ? void(Start(EnterSkinMode([] {}))) : CloseOverridePanel();
 }
 
-void CharacterCardDetail::EnterSkinMode(std::function<void()> callback) {
+Routine<> CharacterCardDetail::EnterSkinMode(std::function<void()> opened) {
   state_ = CardDetailState::ChangeSkin;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  skinMode->Open(std::move(callback));
+  Loading busy;
+  if (co_await skinMode->Open()) opened();
 }
 
 void CharacterCardDetail::OpenSkinPanel(const Card& cardInfo, std::function<void()> callback) {
@@ -265,10 +265,10 @@ void CharacterCardDetail::OpenSkinPanel(const Card& cardInfo, std::function<void
                        modelRoot.Get(), &backButton->Owner(), background.Get()})
     part->SetActive(false);
   ShowTapField(false);
-  EnterSkinMode([this, callback] {
+  Start(EnterSkinMode([this, callback] {
     background->SetActive(true);
     if (callback) callback();
-  });
+  }));
 }
 
 void CharacterCardDetail::CloseSkinPanel() {

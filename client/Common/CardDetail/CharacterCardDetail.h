@@ -14,6 +14,7 @@
 
 #include "client/Common/CardDetail/CardDetailBase.h"
 #include "client/Common/Models/Fetch.h"
+#include "core/Shared/Services/ItemInfo.h"
 #include "engine/Controls/Button.h"
 
 namespace Vorn {
@@ -35,6 +36,7 @@ public:
   using Card = VORN::Ref<VORN::UserCardInfo>;
   using CardAction = std::function<void(const Card&)>;
   using Cells = std::vector<engine::Handle<ResourceItem>>;
+  using Resources = VORN::List<VORN::Ref<VORN::ResourceInfo>>;
   using EffectStarter =
       std::function<void(const Card&, CardAction playVoice, std::function<void()> showModel)>;
 
@@ -96,7 +98,6 @@ public:
   void SetDatum(int64_t characterCardId);
   void Close();
   void CloseOverridePanel() override;
-  void WebApiFailedAction() override;
   void SetEvolutionAction(EffectStarter action) { startEvolutionAnimation_ = std::move(action); }
   void SetAwakeAction(EffectStarter action) { startAwakeAnimation_ = std::move(action); }
   // Hides everything but the figure while the screen plays its effect around it.
@@ -151,14 +152,19 @@ private:
   void ShowTapField(bool isShown);
   void ShowToggles(bool isShown);
   void MoveModelCamera(engine::Vec3 way);
-  void EnterSkinMode(std::function<void()> callback);
+  engine::Routine<> EnterSkinMode(std::function<void()> opened);
 
   void OpenGrowthPanel(CardDetailState state);
   // Loads the card's illustration early, since the effect after a success shows it from the first frame.
   engine::Routine<> FetchIllustration();
-  // Opens the overlay; false while another call is under way.
-  bool BeginCall();
-  void EndCall();
+  // Starts the step unless one is under way.
+  void Grow(engine::Routine<> step);
+  engine::Routine<> Enhance(Resources resources);
+  engine::Routine<> EnhanceSkill(VORN::SkillInfo skill, Resources resources);
+  engine::Routine<> Evolve(Resources resources);
+  engine::Routine<> Awake(VORN::Ref<VORN::ResourceInfo> resource);
+  // After a call that has failed: the server may have carried it out.
+  void ShowWhatHasGrown();
   // Fills the detail and the open growth panel with a card that has grown.
   void ShowGrown(const Card& card);
   void OnCompleteEnhance(const Card& card);
@@ -167,14 +173,14 @@ private:
 
   Card datum_;
   engine::Handle<engine::Object> currentModel_;
-  engine::Started<> loadingModel_, loadingTapVoice_;
+  engine::Started<> loadingModel_, loadingTapVoice_, growing_;
   std::shared_ptr<engine::Sprite> illustration_;
   VoiceSet voices;
   std::vector<std::string> charaVoices{"voice69"};
   // The tab that the skin panel has hidden.
   engine::Handle<engine::Object> cuurentPanel;
   EffectStarter startAwakeAnimation_ = [](auto&&...) {}, startEvolutionAnimation_ = [](auto&&...) {};
-  bool isGachaDetail = false, isWired_ = false, isCalling_ = false;
+  bool isGachaDetail = false, isWired_ = false;
 };
 
 }

@@ -65,8 +65,10 @@ void CharacterCardCell::SetDatum(CardCellDatum datum) {
   int64_t id = CharacterCardId();
   auto* row = MasterDataCollection::FindCharacterCard(id);
   if (!row) return base::Log::Error(base::Format("Not found id from CharacterCardMaster => id: {0}", id));
-  picture_.Show(*cardImage, Bundles::CardDeckImage(row->imageId),
-                [image = row->imageId] { return ResourcesLoader::LoadCardDeckImage(image); });
+  auto* owned = isUserCard ? UserData::Instance().UserCards().Find(datum_->Id) : nullptr;
+  auto image = CharacterCardUtility::GetImageId(*row, owned ? (*owned)->SkinIds : nullptr);
+  picture_.Show(*cardImage, Bundles::CardDeckImage(image),
+                [image] { return ResourcesLoader::LoadCardDeckImage(image); });
   classIcon->SetClass(ClassOf(*row), true);
   alignmentIcon->SetAlignment(row->aliment);
   ShowRarity(row->rarity);

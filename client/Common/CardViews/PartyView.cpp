@@ -110,26 +110,23 @@ void PartyViewSpinBox::Setup(int32_t contentCount) {
 }
 
 void PartyViewSpinBox::NextPageFooter() {
-  ChangeDeck(spinBox->NextIndex(LastUseDeckIndex()), [this] { NextPage(); });
+  Start(ChangeDeck(spinBox->NextIndex(LastUseDeckIndex()), &PartyViewSpinBox::NextPage));
 }
 
 void PartyViewSpinBox::BackPageFooter() {
-  ChangeDeck(spinBox->PrevIndex(LastUseDeckIndex()), [this] { BackPage(); });
+  Start(ChangeDeck(spinBox->PrevIndex(LastUseDeckIndex()), &PartyViewSpinBox::BackPage));
 }
 
-void PartyViewSpinBox::ChangeDeck(int32_t index, std::function<void()> action) {
+Routine<> PartyViewSpinBox::ChangeDeck(int32_t index, void (PartyViewSpinBox::*turn)()) {
   auto& decks = UserData::Instance().UserDecks();
-  if (index < 0 || std::size_t(index) >= decks.size()) return;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  auto onChanged = [index, action](auto&&...) {
-    LoadingManager::CloseLoading();
-    action();
-    SaveDataUtility::GameSaveDatum.LastUseDeckIndex = index;
-  };
-  Start(CircleRaidApi::ChangeDeck(std::next(decks.begin(), index)->first, onChanged,
-                                  [this](auto&&...) { WebApiFailed(); }));
+  if (index < 0 || std::size_t(index) >= decks.size()) co_return;
+  Loading busy;
+  bool hasFailed = false;
+  co_await CircleRaidApi::ChangeDeck(std::next(decks.begin(), index)->first, nullptr,
+                                     [&] { hasFailed = true; });
+  if (hasFailed) co_return;
+  (this->*turn)();
+  SaveDataUtility::GameSaveDatum.LastUseDeckIndex = index;
 }
-
-void PartyViewSpinBox::WebApiFailed() { LoadingManager::CloseLoading(); }
 
 }

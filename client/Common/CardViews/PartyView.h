@@ -113,8 +113,8 @@ public:
   void NextPage() { spinBox->SelectNextButton(); }
   void BackPage() { spinBox->SelectPrevButton(); }
   void SelectPage(int32_t index) { spinBox->SelectShortcut(index); }
-  void ChangeDeck(int32_t index, std::function<void()> action);
-  void WebApiFailed();
+  // Tells the room, then turns the page.
+  engine::Routine<> ChangeDeck(int32_t index, void (PartyViewSpinBox::*turn)());
 
   void OnRequestContent(int32_t index, engine::Object& page) { onRequestContentEvent(index, page); }
   void OnSelectContent(int32_t index) { onSelectContentEvent(index); }

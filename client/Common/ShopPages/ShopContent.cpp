@@ -38,6 +38,7 @@ void ShopBanner::SetBanner(const ShopDatum& datum) {
 }
 
 void ShopBanner::SetTermText(base::TimeSpan span) {
+  termText->SetEnabled(ShopUtility::IsEndNear(span));
   termText->SetText(ShopUtility::GetRemainingTimeText(span));
 }
 

@@ -41,7 +41,9 @@ void StampList::OnStarted() {
   SetHistoryStampList();
   SortStamp(MasterDataCollection::FindItemsByType("Stamp"));
   CreateCategoryButton();
-  SetUpStampView(stampDetails.front());
+  // A player who has sent none yet begins with the first category, not with an empty history.
+  bool isHistoryEmpty = stampDetails.front()->stampList.empty() && stampDetails.size() > 1;
+  SetUpStampView(stampDetails[isHistoryEmpty]);
 }
 
 void StampList::SetHistoryStampList() {

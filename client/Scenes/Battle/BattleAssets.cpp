@@ -80,10 +80,6 @@ std::string BattleAssets::MapChipBundle(const std::string& materialName) {
                                                                            : Bundles::Mapchip(DefaultMapChip);
 }
 
-const base::Text& BattleAssets::PictureOf(const Unit& unit) {
-  return unit.ModelName.empty() ? unit.ImageId : unit.ModelName;
-}
-
 std::shared_ptr<engine::Template> BattleAssets::ModelOf(const Piece& piece) {
   if (piece.PieceType == Piece::Type::Enemy) return EnemyModel(piece.ModelName);
   return ResourcesLoader::LoadTacticsCardModel(piece.ModelName);
@@ -99,8 +95,8 @@ void BattleAssets::ListUp(Vorn::SceneBase& scene) const {
   }
   for (auto* bundle : {Bundles::CardIcon, Bundles::SortieCharacter, Bundles::SkillIcon}) request(bundle);
   for (auto* unit : battle_.MyUnits) {
-    request(Bundles::BattleCardImage(PictureOf(*unit)));
-    request(Bundles::CardDeckImage(PictureOf(*unit)));
+    request(Bundles::BattleCardImage(unit->ImageId));
+    request(Bundles::CardDeckImage(unit->ImageId));
   }
   for (auto* piece : battle_.TacticalPieces) request(Bundles::TacticsCardModel(piece->ModelName));
   for (auto& name : enemies_) request(Bundles::EnemyModel(name));
@@ -162,12 +158,12 @@ void BattleAssets::LoadEffects() {
 void BattleAssets::LoadPictures() {
   Keep(UI::BoardScenery::ChipSprite(battle_.Operation->MapChipName, "street"));
   for (auto* unit : battle_.Units) {
-    Keep(ResourcesLoader::LoadSortieCharacter(PictureOf(*unit)));
-    Keep(ResourcesLoader::LoadCardIcon(PictureOf(*unit)));
+    Keep(ResourcesLoader::LoadSortieCharacter(unit->ImageId));
+    Keep(ResourcesLoader::LoadCardIcon(unit->ImageId));
   }
   for (auto* unit : battle_.MyUnits) {
-    Keep(ResourcesLoader::LoadBattleCardImage(PictureOf(*unit)));
-    Keep(ResourcesLoader::LoadCardDeckImage(PictureOf(*unit)));
+    Keep(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
+    Keep(ResourcesLoader::LoadCardDeckImage(unit->ImageId));
   }
   for (auto* name : {Bundles::SkillIcon, Bundles::Stamp, Bundles::StampCategoryLogo}) {
     auto bundle = DownloadResourceManager::LoadAssetbundle(name);

@@ -43,8 +43,6 @@ public:
   // When they have come. Samples of the figures are built below `store`, which must be hidden.
   engine::Routine<> Load(engine::Handle<engine::Object> store);
 
-  // By what name the pictures of a unit are loaded: it is shown in the outfit that it wears.
-  static const base::Text& PictureOf(const Unit& unit);
   // The model of an enemy or a tactics piece; null when there is none.
   static std::shared_ptr<engine::Template> ModelOf(const Piece& piece);
   // The file of a set of map chips, or of the default set if that one isn't published.

@@ -132,6 +132,8 @@ public:
   Handle<engine::Object> stampOpenButton, stampListCloseButton, pinchObject, multiLogView, tapBlock;
   // Tells the player why the battle stands still.
   Handle<engine::Object> waitingNotice;
+  // Stands while a new player can only watch.
+  Handle<engine::Object> watchNotice;
   // Reddens the edges of the tray as long as the base is in danger; its ground is mostly covered by cards.
   Handle<engine::Object> alarm;
   Handle<engine::Image> background, bgBottom;
@@ -139,8 +141,8 @@ public:
   FIELDS(migrationPath, cameraController, skillCutInLayer, informationObjectLink, battleLayerObjectLink,
          domeController, BattleInputUi, cardSet, conditionInformation, endCutin, stampList, chatInfo,
          cameraZoomInput, destroyComboUI, fragTransition, resourcesGauge, sortie, stampOpenButton,
-         stampListCloseButton, pinchObject, multiLogView, tapBlock, waitingNotice, alarm, background,
-         bgBottom, bossWarning)
+         stampListCloseButton, pinchObject, multiLogView, tapBlock, waitingNotice, watchNotice, alarm,
+         background, bgBottom, bossWarning)
 
 private:
   // BattleController.cpp
@@ -187,6 +189,8 @@ private:
 
   // BattleLessons.cpp
   void チュートリアル更新(); // the tutorial's next lesson
+  // Says so, and hides the buttons, while nothing takes a tap.
+  void LetWatch(bool onlyWatches);
   void SummonFrontText1();
   void SummonFrontText2();
   void SummonRearguard();

@@ -2,7 +2,9 @@
 // tap on its text, or by the player doing what it asks.
 
 #include "client/Scenes/Battle/BattleController.h"
+#include "client/Scenes/Battle/Board/CameraController.h"
 #include "client/Scenes/Battle/Board/ZoneUI.h"
+#include "client/Scenes/Battle/Hud/SkillButton.h"
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
@@ -37,7 +39,9 @@ void BattleController::チュートリアル更新() {
   auto& script = BattleData::Instance->TutorialBattleData;
   if (script.CurrentState() == viewState) return;
   informationObjectLink->zoneLayer->RestrictTouches(-1, -1);
+  if (viewState == Lesson::Start) LetWatch(false);
   switch (script.CurrentState()) {
+  case Lesson::Start: LetWatch(true); break;
   case Lesson::SummonFront: SummonFrontText1(); break;
   case Lesson::SummonRearguard: SummonRearguard(); break;
   case Lesson::SummonNPCText: SummonNPCText1(); break;
@@ -48,6 +52,12 @@ void BattleController::チュートリアル更新() {
   }
   tapBlock->SetActive(script.IsNotInput);
   viewState = script.CurrentState();
+}
+
+void BattleController::LetWatch(bool onlyWatches) {
+  watchNotice->SetActive(onlyWatches);
+  stampOpenButton->SetActive(!onlyWatches && IsMulti);
+  cameraZoomInput->Owner().SetActive(!onlyWatches);
 }
 
 engine::Vec2 BattleController::GetFocusPosition(int32_t x, int32_t y) const {
@@ -110,12 +120,12 @@ void BattleController::SkillPlayText1() {
 }
 
 void BattleController::SkillPlayText2() {
-  constexpr Vorn::TutorialPlace FireButton{300, 300, 50, 200, 0.5f, 0, 0.5f, 0};
   Overlay().ResetTutorialTarget();
-  Overlay().SetUpFocusZone(FireButton);
-  Overlay().SetUpFocusPointer(0, 250, 0);
+  auto fireButton = Overlay().PlaceOf(BattleInputUi->skillButton->skillButton->Owner());
+  Overlay().SetUpFocusZone(fireButton);
+  Overlay().SetUpFocusPointer(0, 200, 0);
   Overlay().SwitchBlurBG(false);
-  AddTapArea(FireButton);
+  AddTapArea(fireButton);
   auto fire = [this] {
     BattleInputUi->SkillButtonClick();
     GoOn(Lesson::SkillUse);

@@ -72,17 +72,14 @@ void BattleResultController::ReceiveStamp(const VORN::Ref<VORN::RoomMember>& mem
   _chatInfo->AddChatItem(member, stampId);
 }
 
-void BattleResultController::ToStart() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(LeaveRoom());
-}
+void BattleResultController::ToStart() { Start(LeaveRoom()); }
 
 Routine<> BattleResultController::LeaveRoom() {
-  bool isTutee = BattleHubHandlerConverter::IsTuto(), hasLeft = false;
+  Loading busy;
+  bool isTutee = BattleHubHandlerConverter::IsTuto(), hasFailed = false;
   auto leave = isTutee ? TutorialRaidApi::LeaveRoom : CircleRaidApi::LeaveRoom;
-  co_await leave([&hasLeft] { hasLeft = true; }, [this] { WebApiFailed(); });
-  LoadingManager::CloseLoading();
-  if (!hasLeft) co_return;
+  co_await leave(nullptr, [&] { hasFailed = true; });
+  if (hasFailed) co_return WebApiFailed();
   auto& overlay = *CommunicationSceneController::Instance();
   if (isTutee) {
     overlay.OpenCloseCommunicationScene(OverlayTransition::None);

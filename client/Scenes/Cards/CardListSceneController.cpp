@@ -14,6 +14,7 @@
 #include "client/Scenes/Cards/GrowthEffects.h"
 #include "client/Ui/Tutorial/LessonFocus.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/UserData.h"
@@ -46,7 +47,7 @@ void CardListSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridge
   ListupPrefetchVoice(SoundUtility::SeVoiceId, SEVoice);
   for (auto& card : Holdings::Cards()) {
     if (auto* row = MasterDataCollection::FindCharacterCard(card->CharacterCardId))
-      AddPrefetchRequest(Bundles::CardDeckImage(row->imageId));
+      AddPrefetchRequest(Bundles::CardDeckImage(CharacterCardUtility::GetImageId(*row, card->SkinIds)));
   }
   CharacterCardDetail::ListupPrefetchAsset(*this);
 }
@@ -163,10 +164,11 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
     TutorialApiFailed();
   };
   co_await Say("隊員の詳細画面を開いて\nスキンを着せ替えてみましょう！", 0, true);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await TutorialApi::GetTutorialSkin([this](auto& skins) { tutorialskins = skins; }, failed);
-  if (hasFailed) co_return;
-  LoadingManager::CloseLoading();
+  {
+    Loading busy;
+    co_await TutorialApi::GetTutorialSkin([this](auto& skins) { tutorialskins = skins; }, failed);
+    if (hasFailed) co_return;
+  }
 
   auto skinMode = characterCardDetail->skinMode;
   if (auto card = ChooseCardToDress(); card && skinMode) {
@@ -197,11 +199,12 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
     tutorial->SwitchCanvasBlocker(false);
   }
 
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin), nullptr, failed);
-  if (hasFailed) co_return;
-  co_await Seconds(0.3);
-  LoadingManager::CloseLoading();
+  {
+    Loading busy;
+    co_await TutorialApi::UpdateTutorialProgressAsync(int32_t(TutorialStep::FinishSetSkin), nullptr, failed);
+    if (hasFailed) co_return;
+    co_await Seconds(0.3);
+  }
   tutorial->ResetTutorialTarget();
   co_await Say("とても似合っていますね！\n隊員たちに色々なスキンを着てもらい、\n"
                "自分好みの部隊を作ってみるのもいいかもしれません",

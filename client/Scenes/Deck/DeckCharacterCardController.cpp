@@ -118,6 +118,15 @@ void DeckCharacterCardController::SetMember(int64_t id, CardType type, bool isMe
     cell->CheckDeckCardSetting(isMember ? DeckCardType::Remove : DeckCardType::Join);
 }
 
+void DeckCharacterCardController::UpdateCard(const Card& card) {
+  for (Row* row : {&short_, &long_}) {
+    auto datum = std::ranges::find(row->cards, card->Id, &CharacterCardCellDeckDatum::Id);
+    if (datum == row->cards.end()) continue;
+    (*datum)->userCardInfo = card;
+    if (auto* cell = FindCell(card->Id, (*datum)->cardType)) cell->SetDatum(*datum);
+  }
+}
+
 CharacterCardCell* DeckCharacterCardController::FindCell(int64_t id, CardType type) {
   auto& cells = RowOf(type).cells;
   auto found = cells.find(id);

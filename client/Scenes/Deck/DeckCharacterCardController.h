@@ -62,6 +62,8 @@ public:
   // A card has joined the deck, or left it.
   void SetCard(int64_t id, CardType type) { SetMember(id, type, true); }
   void RemoveCard(int64_t id, CardType type) { SetMember(id, type, false); }
+  // The same card as the server has it now.
+  void UpdateCard(const Card& card);
   void SetShortCard(int64_t id) { SetCard(id, CardType::Short); }
   void SetLongCard(int64_t id) { SetCard(id, CardType::Long); }
   void RemoveShortCard(int64_t id) { RemoveCard(id, CardType::Short); }

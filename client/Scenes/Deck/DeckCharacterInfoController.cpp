@@ -11,6 +11,7 @@
 #include "client/Loader/Bundles.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Cards/CharacterCardUtility.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Core/Loop.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Label.h"
@@ -31,13 +32,20 @@ void DeckCharacterInfoController::SetDatum(const Card& card, const CharacterCard
   rarity->SetEvolution(master.evolutionNumber);
   classIcon->SetClass(ClassOf(master), true);
   costText->SetText(std::to_string(CharacterCardUtility::ConvertCharacterParameter(*card).Cost / 1000));
-  picture_.Show(*characterImage, Bundles::BattleCardImage(master.imageId),
-                [image = master.imageId] { return ResourcesLoader::LoadBattleCardImage(image); });
   clasNameText->SetText(GetClassName(ClassOf(master)));
   levelText->SetText(base::Format("Lv{0}", card->Level));
   skinPanel->skinSet.AddOnce(this, Life(), [this](auto& dressed) { UpdateUserCardInfo(dressed); });
-  selectUserCardInfo = card;
+  UpdateUserCardInfo(card);
   selectCardType = cardType;
+}
+
+void DeckCharacterInfoController::UpdateUserCardInfo(const Card& card) {
+  selectUserCardInfo = card;
+  auto* row = MasterDataCollection::FindCharacterCard(card->CharacterCardId);
+  if (!row) return;
+  auto image = CharacterCardUtility::GetImageId(*row, card->SkinIds);
+  picture_.Show(*characterImage, Bundles::BattleCardImage(image),
+                [image] { return ResourcesLoader::LoadBattleCardImage(image); });
 }
 
 void DeckCharacterInfoController::MoveWindow(float y) {

@@ -47,7 +47,8 @@ public:
   OPERATIONS(OnClickJoin, OnClickRemove, PushFavorite, PushChangeClothes, Close)
 
   void SetDatum(const Card& card, const CharacterCardObzekt::Obzekt& master, CardType cardType);
-  void UpdateUserCardInfo(const Card& card) { selectUserCardInfo = card; }
+  // The same card as the server has it now.
+  void UpdateUserCardInfo(const Card& card);
   void MoveWindow(float y);
   void SetLeaderImage(bool isLeader) { UpdateDeckLeaderImage(true, isLeader); }
   void UpdateDeckLeaderImage(bool isJoin, bool isLeader);

@@ -13,6 +13,7 @@
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/LastUseDeck.h"
+#include "core/Wire/WireApi.h"
 #include "engine/Controls/InputField.h"
 
 namespace Vorn {
@@ -24,9 +25,9 @@ namespace {
 // Runs without an owner, since the scene goes meanwhile. No failure is told during a scene change, so this
 // one is told afterwards.
 Routine<> SaveWhileLeaving(DeckController::Deck deck) {
-  bool hasFailed = false;
-  co_await DeckApi::SetDeckInfo(deck, nullptr, [&] { hasFailed = true; });
-  if (!hasFailed) co_return;
+  if (co_await DeckApi::SetDeckInfo(deck)) co_return;
+  // Nobody knows what became of it when the session has ended. The next one shows the deck as it is.
+  if (!WireApi::IsAuthed()) co_return;
   co_await Until([] { return !SceneManager::IsPlayLoad() && DialogManager::Instance(); });
   DialogManager::Instance()->OpenMessage("情報", "部隊の保存に失敗しました。\nもう一度編成してください。");
 }
@@ -56,9 +57,13 @@ void DeckController::Initialize() {
   window.SetRemoveEvent(bind(&DeckController::SetRemoveCard));
   window.SetCloseEvent(bind(&DeckController::CloseWindow));
   window.SetSkinChangeAction([this](auto& card) {
-    // The chooser's record is out of date once the card has been dressed.
+    // The cards may have been fetched anew since the chooser was filled.
     auto* cached = UserData::Instance().UserCards().Find(card->Id);
     onSkinChangePanel_(cached ? *cached : card);
+  });
+  window.skinPanel->skinSet.Add(Life(), [this](auto& dressed) {
+    deckCharacterCardController->UpdateCard(dressed);
+    if (currentContent) ShowRows();
   });
 
   deckIndexNum = LastUseDeckIndex();
@@ -249,23 +254,19 @@ void DeckController::SaveData() {
   if (currentDeck) StoreRows();
 }
 
-void DeckController::CallSaveDeck(std::function<void()> saved, std::function<void()> failed) {
-  if (!currentDeck) return failed ? failed() : void();
-  if (!saved) saved = LoadingManager::CloseLoading;
-  if (!failed) {
-    failed = [this, id = currentDeck->Id] {
-      unsaved_.insert(id);
-      WebApiFailed();
-    };
-  }
-  unsaved_.erase(currentDeck->Id);
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  Start(DeckApi::SetDeckInfo(currentDeck, saved, failed));
+Routine<bool> DeckController::CallSaveDeck() {
+  if (!currentDeck) co_return false;
+  Loading busy;
+  auto deck = currentDeck;
+  unsaved_.erase(deck->Id);
+  bool isSaved = co_await DeckApi::SetDeckInfo(deck);
+  if (!isSaved) unsaved_.insert(deck->Id);
+  co_return isSaved;
 }
 
 void DeckController::SaveDeck() {
   SaveData();
-  CallSaveDeck();
+  Start(CallSaveDeck());
 }
 
 void DeckController::SaveIfChanged() {
@@ -288,8 +289,6 @@ void DeckController::CloseObject() {
   onCloseAction_();
 }
 
-void DeckController::WebApiFailed() { LoadingManager::CloseLoading(); }
-
 void DeckController::OnNameFild() {
   if (!currentDeck) return;
   Handle<DeckNameChangeDialog> body = Instantiate<DeckNameChangeDialog>(deckNameChangeDialog);
@@ -297,7 +296,7 @@ void DeckController::OnNameFild() {
     base::Text name = body->Name(), oldName = currentDeck->Name;
     if (name.empty()) return;
     ChangeDeckName(name);
-    CallDeckName(currentDeck->Id, name, oldName);
+    Start(CallDeckName(currentDeck->Id, name, oldName));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("デッキ名を入力してください", {{0, "OK"}}, nullptr, onClose), body);
@@ -308,13 +307,10 @@ void DeckController::ChangeDeckName(const base::Text& text) {
   currentDeck->Name = text;
 }
 
-void DeckController::CallDeckName(int64_t id, const base::Text& name, const base::Text& oldName) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+Routine<> DeckController::CallDeckName(int64_t id, base::Text name, base::Text oldName) {
+  Loading busy;
   // A refused name would make every later save of this deck fail.
-  Start(DeckApi::SetDeckName(id, name, LoadingManager::CloseLoading, [this, oldName] {
-    ChangeDeckName(oldName);
-    WebApiFailed();
-  }));
+  if (!co_await DeckApi::SetDeckName(id, name)) ChangeDeckName(oldName);
 }
 
 void DeckController::SetVoice(int64_t characterId) {

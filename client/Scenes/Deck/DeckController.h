@@ -62,7 +62,6 @@ public:
   void OnRequestContent(int32_t index, engine::Object& content);
   void OnSelectContent(int32_t index);
   void OnSelectCardWithOpenWindow(const Card& card, const Master& master, CardType type);
-  void WebApiFailed();
 
   void Initialize();
   void SetCloseEvent(std::function<void()> action) { onCloseAction_ = std::move(action); }
@@ -84,14 +83,14 @@ public:
 
   // Copies the working rows into the deck.
   void SaveData();
-  // Sends the deck under the loading overlay. The callbacks replace closing the overlay.
-  void CallSaveDeck(std::function<void()> saved = nullptr, std::function<void()> failed = nullptr);
+  // Sends the deck under the loading overlay. Whether the server has saved it.
+  engine::Routine<bool> CallSaveDeck();
   // Sends the changed decks. The scene may go before the replies come.
   void SaveOnLeaving();
   // The same, then leaves the editor.
   void CloseObject();
   void ChangeDeckName(const base::Text& text);
-  void CallDeckName(int64_t id, const base::Text& name, const base::Text& oldName);
+  engine::Routine<> CallDeckName(int64_t id, base::Text name, base::Text oldName);
 
   void SetVoice(int64_t characterId);
   void PlayVoice();

@@ -33,7 +33,7 @@ public:
 private:
   void ShowDeckTutorial1();
   void ShowDeckTutorial2();
-  engine::Routine<> UpdateTutorialProgress();
+  engine::Routine<> SaveTutorialDeck();
   void FinishDeckTutorial();
 
   std::vector<VORN::Ref<VORN::UserDeckInfo>> decks_;

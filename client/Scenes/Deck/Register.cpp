@@ -16,8 +16,8 @@ namespace Vorn {
 
 static SceneApi Preload() {
   auto datum = std::make_shared<DeckBridgeDatum>();
-  return {{std::bind_front(DeckApi::GetCardInfo, [datum](auto& cards) { datum->CardInfos = cards; }),
-           std::bind_front(DeckApi::GetDeckInfo, [datum](auto& decks) { datum->DeckInfos = decks; })},
+  return {{{DeckApi::GetCardInfo, [datum](auto& cards) { datum->CardInfos = cards; }},
+           {DeckApi::GetDeckInfo, [datum](auto& decks) { datum->DeckInfos = decks; }}},
           [datum] { return datum; }};
 }
 

@@ -86,7 +86,7 @@ void GachaResultSceneController::OpenConfimDialog() {
 
 Routine<> GachaResultSceneController::ConfimTutorialGachaResult() {
   // Nothing may be drawn again while the server grants this result.
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   bool hasFailed = false;
   co_await TutorialApi::ConfimTutorialGachaResult(int32_t(TutorialStep::FinishGacha),
                                                   [&] { hasFailed = true; });
@@ -102,7 +102,7 @@ void GachaResultSceneController::OnClickReDraw() {
 }
 
 Routine<> GachaResultSceneController::RollTutorialGacha() {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   co_await TutorialApi::RollTutorialGacha(
       [this](auto& result) { ShowTutorialGachaResult(result, VORN::GachaExchangeInfo{}); },
       [this] { TutorialApiFailed(); });
@@ -116,7 +116,6 @@ void GachaResultSceneController::ShowTutorialGachaResult(
                                             .BeforeExchangeInfo = _bridgeDatum.BeforeExchangeInfo,
                                             .AfterExchangeInfo = afterInfo,
                                             .GachaDatum = _bridgeDatum.GachaDatum}});
-  LoadingManager::CloseLoading();
 }
 
 }

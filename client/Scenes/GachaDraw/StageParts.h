@@ -35,7 +35,8 @@ public:
   bool IsAnimationPause() const { return _isAnimationPause; }
   engine::Animator& Anim();
 
-  void OnStarted() override { isPlayBGM = false; }
+  // A clip may begin the music in the very frame in which the show begins.
+  void OnCreated() override { isPlayBGM = false; }
 
 private:
   static inline bool isPlayBGM = false;

@@ -1,5 +1,6 @@
 // What the guide says on the home screen at each step of the tutorial, and what she points at.
 
+#include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/HomeTutorial.h"
 
 namespace Vorn {
@@ -9,16 +10,18 @@ namespace {
 using enum HomeLesson::Then;
 using Focus = HomeLesson::Focus;
 
+using HomeScene = const HomeSceneController;
+constexpr Focus GachaTab{{}, 0, 120, 0, [](HomeScene& home) { return home.footer->gachaButton.Get(); }};
+constexpr Focus CardsTab{{}, 0, 120, 0, [](HomeScene& home) { return home.footer->cardListButton.Get(); }};
+constexpr Focus FirstCircle{
+    {}, 0, 100, 0, [](HomeScene& home) { return home.circleList->circleCells->Children().front(); }};
 // Size, position and anchor of the rectangle; place and angle of the pointer.
-constexpr Focus GachaTab{{190, 320, 195, 210, 0.5f, 0, 0.5f, 0}, 0, 120, 0};
-constexpr Focus CardsTab{{190, 320, -200, 210, 0.5f, 0, 0.5f, 0}, 0, 120, 0};
 constexpr Focus ReadyButton{{350, 200, -175, 150, 0.5f, 0, 0.5f, 0}, 0, 70, 0};
 constexpr Focus SortieButton{{350, 200, 175, 150, 0.5f, 0, 0.5f, 0}, 0, 70, 0};
 constexpr Focus NetButton{{400, 200, -200, 650, 1, 0, 1, 0}, -90, 0, 90};
 constexpr Focus SearchButton{{450, 120, -230, -320, 1, 1, 1, 1}, -190, 0, 90};
 constexpr Focus CreateToggle{{370, 130, 310, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90};
 constexpr Focus SearchToggle{{370, 130, 0, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90};
-constexpr Focus FirstCircle{{550, 250, 250, 650, 0, 0, 0, 0}, 0, 100, 0};
 
 constexpr HomeLesson OverClearScreen(const char* text, HomeLesson::Then then = Next) {
   return {.text = text, .then = then, .isBlurred = false};

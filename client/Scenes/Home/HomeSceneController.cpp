@@ -88,13 +88,13 @@ void HomeSceneController::GetUserCardinfo() {
   userCardInfos_ = Records(UserData::Instance().UserCards());
   if (!userCardInfos_.empty()) return;
   auto keep = [this](auto&) { userCardInfos_ = Records(UserData::Instance().UserCards()); };
-  Start(DeckApi::GetCardInfo(keep, [this] { WebApiFailed(); }));
+  Start(Tell(DeckApi::GetCardInfo(), keep, [this] { WebApiFailed(); }));
 }
 
 void HomeSceneController::GetLastDeckInfo() {
   auto keep = [this](auto&...) { SetLastDeckInfo(Records(UserData::Instance().UserDecks())); };
   if (UserData::Instance().UserDecks().size()) return keep();
-  Start(DeckApi::GetDeckInfo(keep, [this] { WebApiFailed(); }));
+  Start(Tell(DeckApi::GetDeckInfo(), keep, [this] { WebApiFailed(); }));
 }
 
 void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {

@@ -93,7 +93,8 @@ void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   auto& guide = Guide();
   guide.ResetTutorialTarget();
   if (auto& focus = lesson.focus)
-    FocusLessonOn(focus->place, focus->pointerX, focus->pointerY, focus->pointerAngle);
+    FocusLessonOn(focus->target ? guide.PlaceOf(*focus->target(Home())) : focus->place, focus->pointerX,
+                  focus->pointerY, focus->pointerAngle);
   guide.SwitchBlurBG(lesson.isBlurred);
   auto tapped = Bound(*this, [this, lessons] {
     if (Do(lessons.front().then)) Show(lessons.subspan(1));
@@ -125,7 +126,7 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
     break;
   case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
   // In the head line, above the circles.
-  case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -520, -64); break;
+  case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -432, -64); break;
   case HintGreet:
     hasExplainedChat_ = true;
     ShowHint("GreetCircleTutorialObject", "サークルメンバーに挨拶をしよう", 526, 236);

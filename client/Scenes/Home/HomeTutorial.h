@@ -50,6 +50,8 @@ struct HomeLesson {
   struct Focus {
     TutorialPlace place;
     float pointerX, pointerY, pointerAngle;
+    // The control that it fits itself to; else `place` holds.
+    engine::Object* (*target)(const HomeSceneController& home) = nullptr;
   };
 
   // Null for a focus without words.

@@ -86,7 +86,7 @@ void LoginChain::TakeOldKeys() {
 }
 
 engine::Routine<bool> LoginChain::CreateAccount() {
-  if (auto file = UnreadableAccountFile(); !file.empty()) co_await TellOfUnreadableAccount(file);
+  if (auto files = DamagedAccountFiles(); !files.empty()) co_await TellOfDamagedAccount(std::move(files));
   for (base::Text refusal;;) {
     co_await InputName(refusal);
     if (FindAccount()) co_return false;
@@ -100,12 +100,15 @@ engine::Routine<bool> LoginChain::CreateAccount() {
   co_return true;
 }
 
-engine::Routine<> LoginChain::TellOfUnreadableAccount(std::filesystem::path file) {
+engine::Routine<> LoginChain::TellOfDamagedAccount(std::vector<std::filesystem::path> files) {
+  base::Text names;
+  for (auto& file : files) names += "\n" + engine::Literal(file.string());
   DialogManager::Instance()->OpenMessage(
-      "情報", fmt::format("保存されているアカウントを\n読み込めませんでした。\n"
-                          "バックアップがあれば、\nゲームを終了して元に戻してください。\n\n"
-                          "新しく始めても、元のファイルは\n次のフォルダーに残ります。\n{}",
-                          engine::Literal(file.parent_path().string())));
+      "情報",
+      fmt::format("保存されているアカウントを\n読み込めませんでした。\n"
+                  "バックアップがあれば、\nゲームを終了して次のファイルを\n元に戻してください。\n{}\n\n"
+                  "新しく始めても、元のファイルは\n同じフォルダーに残ります。",
+                  names));
   co_await engine::Until([dialog = DialogManager::Instance()->CurrentDialog] { return !dialog.Lives(); });
 }
 

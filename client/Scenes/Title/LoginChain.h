@@ -7,6 +7,7 @@
 // tap begins anew, but an account, a session and downloaded data are not asked for twice.
 
 #include <filesystem>
+#include <vector>
 
 #include "client/Api/Callbacks.h"
 #include "client/Api/Start/GameDataDownload.h"
@@ -37,7 +38,7 @@ private:
   // Asks for a name until the server takes it. False when another window of the game was quicker: then its
   // account is this one's too.
   engine::Routine<bool> CreateAccount();
-  engine::Routine<> TellOfUnreadableAccount(std::filesystem::path file);
+  engine::Routine<> TellOfDamagedAccount(std::vector<std::filesystem::path> files);
   // `refusal` says why the server didn't take the name before.
   engine::Routine<> InputName(base::Text refusal);
   engine::Routine<> GetUserData();

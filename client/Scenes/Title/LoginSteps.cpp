@@ -50,8 +50,8 @@ engine::Routine<> ExplainPushNotifications() {
 
 engine::Routine<> LoginChain::GetUserData() {
   // The facades keep what comes; nobody else has to hear of it.
-  co_await Call(std::bind_front(DeckApi::GetCardInfo, nullptr));
-  co_await Call(std::bind_front(DeckApi::GetDeckInfo, nullptr));
+  co_await Call([](auto failed) { return Tell(DeckApi::GetCardInfo(), [](auto&) {}, failed); });
+  co_await Call([](auto failed) { return Tell(DeckApi::GetDeckInfo(), [](auto&) {}, failed); });
   co_await Call([](auto failed) { return Tell(ItemBoxApi::GetItemBoxInfo(), [](auto&) {}, failed); });
   co_await Call([](auto failed) { return Tell(HonorApi::GetHonorInfo(), [](auto&) {}, failed); });
 }

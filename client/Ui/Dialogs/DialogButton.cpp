@@ -21,7 +21,8 @@ void DialogButton::OnClick() {
 }
 
 TextDialogButton& TextDialogButton::Create(const TextDialogButtonSetting& setting) {
-  bool isPositive = setting.ButtonType == ButtonType::Positive;
+  // An OK looks the same everywhere.
+  bool isPositive = setting.ButtonType == ButtonType::Positive || setting.Text == "OK";
   auto& button = Instantiate<TextDialogButton>(isPositive ? "ui/PositiveTextDialogButton"
                                                           : "ui/NegativeTextDialogButton");
   button.SetText(setting.Text);

@@ -3,15 +3,35 @@
 #include <algorithm>
 
 #include "client/Ui/Dialogs/DialogFactory.h"
+#include "client/Ui/Dialogs/DialogKeys.h"
 #include "client/Ui/Dialogs/DialogMoves.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "engine/Controls/InputField.h"
 #include "engine/Core/Loop.h"
+#include "engine/Input/Input.h"
 
 namespace Vorn {
+
+namespace {
+
+// What is typed from now on is meant for the dialog.
+void TakeKeys(const Dialog& dialog) {
+  auto* field = dialog.Content.Lives() ? dialog.Content->Owner().GetBelow<engine::InputField>() : nullptr;
+  field ? field->Focus() : engine::Input::ClearFocus();
+}
+
+}
 
 void DialogManager::OnCreated() {
   if (instance_.Lives()) return Destroy();
   instance_ = this;
+  engine::Input::Happened().Add(Life(), [this](const engine::WindowEvent& event) {
+    // Whoever was typing when the dialog came didn't mean it.
+    constexpr uint64_t OpeningFrames = 8;
+    bool isOpening = engine::Loop::FrameNumber() - newestAt_ < OpeningFrames;
+    if (event.kind != engine::WindowEvent::Kind::KeyDown || !CurrentDialog.Lives() || isOpening) return;
+    DialogKeys::Press(*CurrentDialog, event.key);
+  });
 }
 
 void DialogManager::OnDestroyed() {
@@ -58,6 +78,7 @@ void DialogManager::Show(Dialog& dialog) {
   dialog.Owner().SetActive(true);
   DialogMoves::Enter(dialog.Owner());
   engine::Loop::Guard("opening a dialog", [&] { dialog.Open(); });
+  TakeKeys(dialog);
 }
 
 void DialogManager::OnCloseCurrentDialog() {

@@ -7,6 +7,7 @@
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
 #include "engine/Motion/Tweens.h"
+#include "engine/Ui/Canvas.h"
 
 namespace Vorn {
 
@@ -97,6 +98,15 @@ engine::Object& TutorialManager::InstantiateTutorialObject(const std::string& ob
 
 void TutorialManager::DestroyTutorialObject() {
   if (tutorialPrefab.Lives()) tutorialPrefab->Destroy();
+}
+
+TutorialPlace TutorialManager::PlaceOf(const engine::Object& control) const {
+  constexpr float Room = 8;
+  auto& canvas = *engine::Canvas::Of(Owner());
+  engine::Rect pixels = engine::Canvas::Of(control)->ToScreen(control);
+  engine::Vec2 low = canvas.ToLocal(pixels.low, Owner()), high = canvas.ToLocal(pixels.high, Owner());
+  engine::Vec2 size = high - low + 2 * Room, middle = (low + high) / 2.f;
+  return {size.x, size.y, middle.x, middle.y};
 }
 
 void TutorialManager::SetUpFocusTarget(const TutorialPlace& place) {

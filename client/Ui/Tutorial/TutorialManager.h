@@ -49,6 +49,8 @@ public:
   engine::Object& InstantiateTutorialObject(const std::string& objectName, engine::Object& parent);
   void DestroyTutorialObject();
 
+  // Where a control lies on the overlay now, with a little room around it.
+  TutorialPlace PlaceOf(const engine::Object& control) const;
   void SetUpFocusZone(const TutorialPlace& place) { tutorialFocusCanvas->SetUp(place); }
   void SetUpFocusTarget(const TutorialPlace& place);
   // From the middle of the clear rectangle; at 0 degrees the finger points down.

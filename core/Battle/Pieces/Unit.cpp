@@ -47,7 +47,7 @@ Unit::Unit(const CharacterCardObzekt::Obzekt& row, const VORN::UserCardInfo* car
   if (card) SkinIDs = card->SkinIds;
   Dress(row);
   移動種別 = MoveType::Walk;
-  ImageId = row.imageId;
+  ImageId = CharacterCardUtility::GetImageId(row, SkinIDs);
   Name = row.name;
   Rarity = row.rarity;
   Aliment = row.aliment;
@@ -86,7 +86,8 @@ void Unit::Dress(const CharacterCardObzekt::Obzekt& row) {
   if (auto* left = SkinOf(row.leftHandWeaponId)) hands.LeftHandWeaponId = std::to_string(left->modelId);
   if (auto* right = SkinOf(row.rightHandWeaponId)) hands.RightHandWeaponId = std::to_string(right->modelId);
 
-  auto* model = SkinOf(row.modelName);
+  auto* model = SkinUtility::FindOutfit(SkinIDs);
+  if (!model) model = SkinOf(row.modelName);
   auto weapon = SkinUtility::GetWeaponCategory(WeaponType);
   for (int64_t id : SkinIDs) {
     auto* skin = MasterDataCollection::FindSkin(id);
@@ -94,7 +95,6 @@ void Unit::Dress(const CharacterCardObzekt::Obzekt& row) {
     bool isMyWeapon = SkinUtility::GetWeaponCategory(skin->weaponType) == weapon;
     auto modelId = std::to_string(skin->modelId);
     switch (SkinUtility::GetSkinCategory(*skin)) {
-    case Vorn::SkinCategory::Model: model = skin; break;
     case Vorn::SkinCategory::Weapon:
       if (isMyWeapon) hands.UpdateDatum(SkinUtility::GetWeaponHandDatum(weapon, modelId));
       break;

@@ -24,39 +24,31 @@ struct FacadeTest : NetScreen {
   }
 };
 
-// A reply is in the caches before the callback runs; a failure changes nothing and is told once.
+// A reply is in the caches when the call ends; a failure changes nothing.
 TEST_F(FacadeTest, RepliesAreKept) {
   UserDeckInfo deck;
   deck.Id = 4, deck.Name = "炎";
   local.services.On(ICardService::GetDeckList, [&](auto&) { return List<Ref<UserDeckInfo>>{deck}; });
   Login();
-  int failures = 0, successes = 0;
-  auto failed = [&] { ++failures; };
-  auto get = [&] {
-    Finish(DeckApi::GetDeckInfo(
-        [&](auto& decks) {
-          ++successes;
-          EXPECT_EQ(UserData::Instance().UserDecks().At(4), decks[0]) << "screens edit the cached record";
-        },
-        failed));
-  };
-  get();
+  auto decks = Finish(DeckApi::GetDeckInfo());
+  ASSERT_TRUE(decks);
+  EXPECT_EQ(UserData::Instance().UserDecks().At(4), decks->at(0)) << "screens edit the cached record";
   deck.Id = 5;
-  Finish(DeckApi::GetDeckInfo(nullptr, failed));
+  EXPECT_TRUE(Finish(DeckApi::GetDeckInfo()));
   EXPECT_EQ(UserData::Instance().UserDecks().size(), 2u);
   local.failures.Order("ICardService/GetDeckList", {2, ""}, 1);
-  get();
-  EXPECT_EQ(successes, 1);
-  EXPECT_EQ(failures, 1);
+  deck.Id = 6;
+  EXPECT_FALSE(Finish(DeckApi::GetDeckInfo()));
+  EXPECT_EQ(UserData::Instance().UserDecks().size(), 2u);
 }
 
 TEST_F(FacadeTest, SkinsAreListedWithoutBeingKept) {
   local.services.On(ICharacterService::GetSkinListAsync,
                     [](auto&) { return List<Ref<SkinInfo>>{SkinInfo{704, SkinStatus::ComingSoon}}; });
   Login();
-  int64_t heard = 0;
-  Finish(SkinApi::GetSkinList([&](auto& skins) { heard = skins[0]->SkinId; }, [] { ADD_FAILURE(); }));
-  EXPECT_EQ(heard, 704);
+  auto skins = Finish(SkinApi::GetSkinList());
+  ASSERT_TRUE(skins);
+  EXPECT_EQ(skins->at(0)->SkinId, 704);
   EXPECT_TRUE(UserData::Instance().UserSkins().empty());
 }
 

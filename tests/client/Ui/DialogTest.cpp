@@ -2,6 +2,7 @@
 #include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "engine/Controls/InputField.h"
 #include "engine/Drive/Sight.h"
 #include "engine/Ui/Canvas.h"
 #include "tests/client/Ui/UiScreen.h"
@@ -37,6 +38,10 @@ struct DialogTest : UiScreen {
     };
     Manager().OpenDialog(std::move(setting), body);
     return Manager().CurrentDialog;
+  }
+  static void PressKey(bool isEnter) {
+    Window().Push({.kind = Kind::KeyDown, .key = isEnter ? engine::Key::Enter : engine::Key::Escape});
+    engine::Loop::RunFrame();
   }
   bool IsBlocked() { return Manager().background->IsActive(); }
 
@@ -122,6 +127,73 @@ TEST_F(DialogTest, NothingStaysBlocked) {
     EXPECT_TRUE(Manager().Owner().GetAllBelow<engine::Label>().empty()) << what;
     Manager().SetOverrideParent(nullptr);
   }
+}
+
+TEST_F(DialogTest, EnterConfirmsAndEscapeCancels) {
+  constexpr auto No = ButtonType::Negative;
+  constexpr int Nothing = -1, Closes = -2;
+  struct {
+    std::vector<TextDialogButtonSetting> buttons;
+    bool asks;
+    int enter, escape;
+  } cases[] = {{{{0, "いいえ", No}, {1, "はい"}}, true, 1, 0},
+               {{{0, "キャンセル", No}, {1, "拒否", No}, {2, "許可"}}, true, 2, 0},
+               {{{0, "閉じる", No}, {1, "左"}, {2, "右"}}, true, Nothing, 0},
+               {{{0, "閉じる", No}, {1, "購入", ButtonType::Positive, false}}, true, Nothing, 0},
+               {{{3, "閉じる", No}}, true, 3, 3},
+               {{{0, "OK"}}, false, Closes, Closes},
+               {{{0, "OK"}}, true, 0, Nothing},
+               {{}, true, Nothing, Nothing}};
+  for (auto& one : cases) {
+    for (bool isEnter : {true, false}) {
+      int pressed = Nothing;
+      SimpleDialogSetting setting("", one.buttons, nullptr, [&](Dialog&) {
+        if (pressed == Nothing) pressed = Closes;
+      });
+      if (one.asks) setting.OnSelect = [&](int32_t id) { pressed = id; };
+      Open("below");
+      Manager().OpenDialog(setting);
+      PressKey(isEnter);
+      EXPECT_EQ(pressed, Nothing) << "meant for what was there before";
+      Run(0.3);
+      auto& cover = Instantiate<engine::Object>("ui/Dialogs");
+      cover.Get<engine::Canvas>()->order = 500;
+      cover.Child("Background")->SetActive(true);
+      PressKey(isEnter);
+      EXPECT_EQ(pressed, Nothing) << "covered";
+      cover.Destroy();
+      Run(0.1);
+      PressKey(isEnter);
+      EXPECT_EQ(pressed, isEnter ? one.enter : one.escape) << one.buttons.size() << " buttons";
+      Manager().AllClose();
+    }
+  }
+  EXPECT_EQ(std::ranges::count(heard, "end below"), 0);
+}
+
+TEST_F(DialogTest, WhatIsTypedGoesToTheDialog) {
+  auto& behind = Instantiate<engine::InputField>("parts/field");
+  engine::Input::SetFocus(behind);
+  auto& body = engine::Object::Create("Body").Add<DialogContent>();
+  auto& field = Instantiate<engine::InputField>("parts/field", &body.Owner());
+  base::Text written;
+  Manager().OpenDialog(SimpleDialogSetting("名前", {{1, "OK"}}, [&](int32_t) { written = field.GetText(); }),
+                       body);
+  EXPECT_EQ(engine::Input::Focus(), &field);
+  Run(0.3);
+  EXPECT_TRUE(field.hint->ActiveSelf());
+  Window().Push({.kind = Kind::Composition, .text = "しおん"});
+  PressKey(true);
+  EXPECT_FALSE(field.hint->ActiveSelf());
+  EXPECT_TRUE(Manager().IsOpen()) << "the key is for the conversion";
+  Window().Push({.kind = Kind::Text, .text = "シオン"});
+  PressKey(true);
+  EXPECT_TRUE(Manager().IsOpen()) << "so is one that the Japanese input passes on";
+  PressKey(true);
+  EXPECT_FALSE(Manager().IsOpen());
+  EXPECT_EQ(written, "シオン");
+  Open("no field");
+  EXPECT_EQ(engine::Input::Focus(), nullptr);
 }
 
 TEST_F(DialogTest, ClosingAllAsksNobody) {

@@ -245,6 +245,7 @@ TEST_F(BattleTest, UnitsAreMadeOfCards) {
   EXPECT_TRUE(unit->IsCanRespawn());
   mine.SkinIds = {5, 6};
   unit = Unit::Read(1, &mine);
+  EXPECT_EQ(unit->ImageId, "15") << "the pictures show the outfit";
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Model), ElementsAre(15));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Accessories), ElementsAre(16));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Weapon), ElementsAre(12));

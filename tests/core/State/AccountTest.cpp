@@ -123,7 +123,7 @@ TEST_F(AccountTest, ADamagedKeyIsKept) {
   base::ReplaceFile(keyFile, key + "\n");
   StartAnew();
   EXPECT_FALSE(Account::IsCreated());
-  EXPECT_EQ(Vorn::UnreadableAccountFile(), File());
+  EXPECT_EQ(Vorn::DamagedAccountFiles(), std::vector{keyFile});
   EXPECT_EQ(base::ReadFile(keyFile), key + "\n") << "looking changes nothing";
   base::ReplaceFile(keyFile, key);
   EXPECT_TRUE(Vorn::FindAccount()) << "the key was repaired";
@@ -135,6 +135,31 @@ TEST_F(AccountTest, ADamagedKeyIsKept) {
   EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), content);
   StartAnew();
   EXPECT_EQ(Account::Guid(), "new");
+}
+
+TEST_F(AccountTest, TellsWhichFileIsDamaged) {
+  Account::OverwriteSaveInheritedUser("old", 1, "", "", "");
+  EXPECT_TRUE(Vorn::DamagedAccountFiles().empty());
+  auto keyFile = home / "keys" / "account";
+  auto content = base::ReadFile(File());
+  for (auto [place, files] : {std::pair{size_t(0), std::vector{File(), keyFile}},
+                              {content.size() / 2, std::vector{File()}},
+                              {content.size() - 1, std::vector{File()}}}) {
+    auto flipped = content;
+    flipped[place] ^= 1;
+    base::ReplaceFile(File(), flipped);
+    EXPECT_EQ(Vorn::DamagedAccountFiles(), files) << place;
+  }
+  fs::remove(keyFile);
+  EXPECT_EQ(Vorn::DamagedAccountFiles(), std::vector{keyFile});
+}
+
+TEST_F(AccountTest, RemovingKeepsAFileThatItCannotRead) {
+  base::ReplaceFile(File(), "half an acc");
+  Account::Load();
+  Account::Remove();
+  EXPECT_FALSE(fs::exists(File()));
+  EXPECT_EQ(base::ReadFile(File().string() + ".unreadable-1"), "half an acc");
 }
 
 TEST_F(AccountTest, ADocumentWithoutARecordIsNoAccount) {

@@ -172,6 +172,7 @@ TEST_F(IniFile, SettingsThatDoNothingAreTold) {
            {"[Room]\nport=1\n", {"[Room] has no setting port"}},
            {"[Room]\nPort=8443x\n", {"Port in [Room] can't be \"8443x\""}},
            {"[room]\nPort=1\n", {"there is no section [room], but [Room]"}},
+           {"[elsewhere]\nany=1\n", {"there is no section [elsewhere], but [Elsewhere]"}},
            {"[Zimmer]\nPort=1\n", {"there is no section [Zimmer]"}},
            {"[Room]\nPort 1\nport=1\n",
             {"line 2 is neither [Section] nor key=value; it and all that follows is ignored"}},

@@ -23,6 +23,11 @@ TEST_F(Balance, ABeginnerTakesTheFirstStageAlone) {
     EXPECT_GE(Content::CountWins(battle, Beginner, Tries), Mostly) << battle;
 }
 
+TEST_F(Balance, TheEasiestBattleWaitsForWhoStillReads) {
+  constexpr Party Reader{.members = 1, .isNew = true, .pace = {.first = 40, .next = 6}};
+  EXPECT_GE(Content::CountWins(1001, Reader, Tries), Mostly);
+}
+
 TEST_F(Balance, LaterStagesWantGrowthEvenOfThree) {
   for (int64_t battle : {5001, 5101, 6001, 6101, 1004})
     EXPECT_LE(Content::CountWins(battle, Beginners, Tries), Tries - Mostly) << battle;

@@ -53,6 +53,16 @@ TEST_F(JobTest, MakesOnlyWhatHasChanged) {
   EXPECT_EQ(made, 4);
 }
 
+// It may belong to somebody else, who lets others play.
+TEST_F(JobTest, WritesNothingWhereNothingIsNew) {
+  Fill("a", {Write("one", "1")});
+  for (auto* file : {"one", ".packed"}) fs::last_write_time(folder / "a" / file, {});
+  Fill("a", {Write("one", "1")});
+  for (auto* file : {"one", ".packed"}) {
+    EXPECT_EQ(fs::last_write_time(folder / "a" / file), fs::file_time_type()) << file;
+  }
+}
+
 TEST_F(JobTest, ABrokenEntryOfTheCacheIsMadeAnew) {
   auto job = Write("one", "1");
   Fill("a", {job});

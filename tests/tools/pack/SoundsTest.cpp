@@ -2,8 +2,11 @@
 
 #include "base/Home.h"
 #include "client/Sound/SoundId.h"
+#include "core/QueltoSharp/Ciphers/LHC.h"
+#include "core/Tools/Assets/DownloadResourceKey.h"
 #include "tools/pack/Sounds.h"
 #include "tools/sound/Score.h"
+#include "tools/sound/SoundLibrary.h"
 
 namespace {
 
@@ -33,6 +36,35 @@ TEST(Sounds, ABattleWithoutItsMusicIsFound) {
   pack::PublishedSounds(Scores, world, problems);
   ASSERT_EQ(problems.size(), 1u);
   EXPECT_EQ(problems[0].Text(), "Battle.txt:4: bgm: there is no music boss");
+}
+
+TEST(Sounds, ASpeakerMaySayTheSameNameInAnotherWay) {
+  auto folder = std::filesystem::path(testing::TempDir()) / "sounds-test";
+  std::filesystem::remove_all(folder);
+  std::filesystem::copy(Scores, folder);
+  base::ReplaceFile(folder / "cues.txt", "voice01 greet\nvoice01@guide joy\nvoice02@nobody joy\n");
+  pack::Problems problems;
+  std::vector<pack::TextTable> texts{
+      pack::ReadTableText("Character.txt", "[ren 1001]\nname = A\n[guide 1038]\nname = B\n", problems)};
+  pack::World world(std::move(texts), base::DateTime(2024, 5, 1), problems);
+  auto jobs = pack::PublishedSounds(folder, world, problems);
+  ASSERT_EQ(problems.size(), 1u);
+  EXPECT_THAT(problems[0].Text(), testing::EndsWith("cues.txt:3: nobody is called nobody"));
+
+  sound::SoundLibrary library(Scores);
+  std::map<std::string, std::string> made;
+  for (auto& job : jobs) {
+    for (auto& file : job.make()) made[file.path] = file.content;
+  }
+  for (auto [who, id, feeling] : {std::tuple("ren", 1001, "greet"), {"guide", 1038, "joy"}}) {
+    auto name = "sound/voice/" + std::to_string(id) + "/voice01";
+    auto& sealed = made[name + ".lzh"];
+    QueltoSharp::LHC codec(Vorn::DownloadResourceKey::Create(name));
+    auto voice = codec.Decode({reinterpret_cast<const uint8_t*>(sealed.data()), sealed.size()});
+    EXPECT_TRUE(std::ranges::equal(*voice.Data, library.Voice(who, feeling), {}, {}, [](char byte) {
+      return uint8_t(byte);
+    })) << who;
+  }
 }
 
 TEST(Sounds, EveryScoreCanBePlayed) {

@@ -24,9 +24,9 @@ using namespace engine;
 
 namespace {
 
-CharacterEnhanceApi::Resources ResourcesOf(const CharacterCardDetail::Cells& cells,
+CharacterCardDetail::Resources ResourcesOf(const CharacterCardDetail::Cells& cells,
                                            int64_t (ResourceItem::*amount)() const) {
-  auto resources = CharacterEnhanceApi::Resources::Empty();
+  auto resources = CharacterCardDetail::Resources::Empty();
   for (auto& cell : cells) resources.push_back(VORN::ResourceInfo{cell->Id(), ((*cell).*amount)()});
   return resources;
 }
@@ -108,22 +108,14 @@ void CharacterCardDetail::OnClickAwake() {
   cardAwakePanel->Setup(datum_, *resources);
 }
 
-bool CharacterCardDetail::BeginCall() {
-  if (std::exchange(isCalling_, true)) return false;
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  return true;
+void CharacterCardDetail::Grow(Routine<> step) {
+  if (!growing_.IsRunning()) growing_ = Start(std::move(step));
 }
 
-void CharacterCardDetail::EndCall() {
-  isCalling_ = false;
-  LoadingManager::CloseLoading();
-}
-
-void CharacterCardDetail::WebApiFailedAction() {
+void CharacterCardDetail::ShowWhatHasGrown() {
   auto* card = UserData::Instance().UserCards().Find(datum_->Id);
   // The choice in the panel stays when nothing has happened to the card.
   if (card && GrowthOf(**card) != GrowthOf(*datum_)) ShowGrown(*card);
-  EndCall();
 }
 
 void CharacterCardDetail::ShowGrown(const Card& card) {
@@ -151,10 +143,14 @@ void CharacterCardDetail::PlayVoiceAlone(const std::string& name) {
 }
 
 void CharacterCardDetail::OnClickExecuteEnhancement(const Cells& items) {
-  if (!BeginCall()) return;
-  Start(CharacterEnhanceApi::EnhanceCard(
-      datum_->Id, ResourcesOf(items, &ResourceItem::Count), int32_t(cardEnhancementPanel->CurrentCost()),
-      [this](auto& card) { OnCompleteEnhance(card); }, [this] { WebApiFailed(); }));
+  Grow(Enhance(ResourcesOf(items, &ResourceItem::Count)));
+}
+
+Routine<> CharacterCardDetail::Enhance(Resources resources) {
+  Loading busy;
+  auto card = co_await CharacterEnhanceApi::EnhanceCard(datum_->Id, resources,
+                                                        int32_t(cardEnhancementPanel->CurrentCost()));
+  card ? OnCompleteEnhance(card) : ShowWhatHasGrown();
 }
 
 void CharacterCardDetail::OnCompleteEnhance(const Card& card) {
@@ -163,26 +159,32 @@ void CharacterCardDetail::OnCompleteEnhance(const Card& card) {
   if (datum_->Level != card->Level) SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
   cardEnhancementPanel->StartEnhancementEffect();
   ShowGrown(card);
-  EndCall();
 }
 
 void CharacterCardDetail::OnClickExecuteSkillEnhance(const VORN::SkillInfo& skill, const Cells& items) {
-  if (!BeginCall()) return;
-  // The overlay stays until the effect changes the texts.
-  auto startEffect = [this](const Card& card) {
-    cardSkillEnhancementPanel->StartSkillEnhanceEffect(
-        card, [this](auto& grown) { OnCompleteSkillEnhance(grown); },
-        [this](auto&) { voices.Play("voice53"); });
-  };
-  Start(CharacterEnhanceApi::EnhanceSkill(datum_->Id, skill, ResourcesOf(items, &ResourceItem::RequireCount),
-                                          int32_t(cardSkillEnhancementPanel->CurrentCost()), startEffect,
-                                          [this] { WebApiFailed(); }));
+  Grow(EnhanceSkill(skill, ResourcesOf(items, &ResourceItem::RequireCount)));
+}
+
+Routine<> CharacterCardDetail::EnhanceSkill(VORN::SkillInfo skill, Resources resources) {
+  Loading busy;
+  auto card = co_await CharacterEnhanceApi::EnhanceSkill(datum_->Id, skill, resources,
+                                                         int32_t(cardSkillEnhancementPanel->CurrentCost()));
+  if (!card) co_return ShowWhatHasGrown();
+  // The player waits until the effect changes the texts.
+  auto isShown = std::make_shared<bool>(false);
+  cardSkillEnhancementPanel->StartSkillEnhanceEffect(
+      card,
+      [this, isShown](auto& grown) {
+        OnCompleteSkillEnhance(grown);
+        *isShown = true;
+      },
+      [this](auto&) { voices.Play("voice53"); });
+  co_await Until([isShown] { return *isShown; });
 }
 
 void CharacterCardDetail::OnCompleteSkillEnhance(const Card& card) {
   ShowGrown(card);
   SoundManager::Instance().PlayOneShotSE(SoundId::SE_CharacterLevelup);
-  EndCall();
 }
 
 std::string CharacterCardDetail::EvolutionVoice(int32_t evolutionCount) {
@@ -196,31 +198,34 @@ std::string CharacterCardDetail::AwakeVoice(int32_t awakeCount) {
 
 void CharacterCardDetail::OnClickExecuteEvolution(const Cells& items) {
   auto resources = ResourcesOf(items, &ResourceItem::RequireCount);
-  DialogManager::Instance()->OpenConfirmation(*this, "情報", "進化しますか？", [this, resources] {
-    if (!BeginCall()) return;
-    Start(CharacterEnhanceApi::EvolveCard(
-        datum_->Id, resources, int32_t(cardEvolutionPanel->CurrentCost()),
-        [this](auto& card) {
-          StartEffect(startEvolutionAnimation_, card, EvolutionVoice(card->EvolutionCount));
-        },
-        [this] { WebApiFailed(); }));
-  });
+  DialogManager::Instance()->OpenConfirmation(*this, "情報", "進化しますか？",
+                                              [this, resources] { Grow(Evolve(resources)); });
+}
+
+Routine<> CharacterCardDetail::Evolve(Resources resources) {
+  Loading busy;
+  auto card = co_await CharacterEnhanceApi::EvolveCard(datum_->Id, resources,
+                                                       int32_t(cardEvolutionPanel->CurrentCost()));
+  card ? StartEffect(startEvolutionAnimation_, card, EvolutionVoice(card->EvolutionCount))
+       : ShowWhatHasGrown();
 }
 
 void CharacterCardDetail::OnClickExecuteAwake(const Cells& items) {
   auto resources = ResourcesOf(items, &ResourceItem::RequireCount);
   DialogManager::Instance()->OpenConfirmation(*this, "情報", "覚醒しますか？", [this, resources] {
     if (resources.empty()) return DialogManager::Instance()->OpenMessage("情報", "覚醒失敗しました\n");
-    if (!BeginCall()) return;
-    Start(CharacterEnhanceApi::AwakeCharacterCard(
-        datum_->Id, resources.front(), int32_t(cardAwakePanel->CurrentCost()),
-        [this](auto& card) { StartEffect(startAwakeAnimation_, card, AwakeVoice(card->AwakeCount)); },
-        [this] { WebApiFailed(); }));
+    Grow(Awake(resources.front()));
   });
 }
 
+Routine<> CharacterCardDetail::Awake(VORN::Ref<VORN::ResourceInfo> resource) {
+  Loading busy;
+  auto card = co_await CharacterEnhanceApi::AwakeCharacterCard(datum_->Id, resource,
+                                                               int32_t(cardAwakePanel->CurrentCost()));
+  card ? StartEffect(startAwakeAnimation_, card, AwakeVoice(card->AwakeCount)) : ShowWhatHasGrown();
+}
+
 void CharacterCardDetail::StartEffect(const EffectStarter& start, const Card& card, std::string voice) {
-  EndCall();
   start(card, [this, voice](auto&) { PlayVoiceAlone(voice); }, [this] { modelStand->SetActive(true); });
   modelStand->SetActive(false);
   modelStand->SetLocalPosition({0, 0, 0});

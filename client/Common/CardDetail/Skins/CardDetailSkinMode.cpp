@@ -7,12 +7,12 @@
 #include "base/StableSort.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/CardDetail/CharacterCardDetail.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
 
+using engine::Routine;
 using VORN::SkinStatus;
 
 namespace {
@@ -55,33 +55,31 @@ void CardDetailSkinMode::Initialize(CharacterCardDetail& detail) {
   _cardSkinPanel->AddSkinSetCallback(*this, [this](auto& card) { OnCompleteSkinChange(card); });
 }
 
-void CardDetailSkinMode::Open(std::function<void()> callback) {
+Routine<bool> CardDetailSkinMode::Open() {
   int64_t characterId = detail_->Datum()->CharacterId;
-  if (skinInfoCache.contains(characterId)) return ShowSkinList(characterId, callback);
-  detail_->Start(GetCharacterSkinList(characterId, std::move(callback)));
+  if (!co_await GetCharacterSkinList(characterId)) {
+    if (CharacterCardSkinPanel::IsTutorial()) TutorialManager::Instance()->TutorialApiFailed();
+    co_return false;
+  }
+  OnReceiveSkinList(skinInfoCache.at(characterId));
+  co_return true;
 }
 
-engine::Routine<> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId,
-                                                           std::function<void()> callback) {
-  bool hasFailed = false;
-  auto failed = [&] {
-    hasFailed = true;
-    CharacterCardSkinPanel::IsTutorial() ? TutorialManager::Instance()->TutorialApiFailed()
-                                         : LoadingManager::CloseLoading();
-  };
-  SkinApi::Skins skins;
-  co_await SkinApi::GetCharactersSkinList(characterId, [&](auto& reply) { skins = reply; }, failed);
-  if (!hasFailed && shopLineupCache.empty()) {
+Routine<bool> CardDetailSkinMode::GetCharacterSkinList(int64_t characterId) {
+  if (skinInfoCache.contains(characterId)) co_return true;
+  auto skins = co_await SkinApi::GetCharactersSkinList(characterId);
+  if (!skins) co_return false;
+  if (shopLineupCache.empty()) {
     auto lineups = co_await ShopSceneApi::ListShopLinenup(VORN::ShopType::Profile);
-    lineups ? void(shopLineupCache = *lineups) : failed();
+    if (!lineups) co_return false;
+    shopLineupCache = *lineups;
   }
-  if (hasFailed) co_return;
-  if (skins.IsNull()) {
+  if (skins->IsNull()) {
     base::Log::Error("ショップデータなし");
-    co_return LoadingManager::CloseLoading();
+    co_return false;
   }
-  skinInfoCache[characterId] = BuildSkinList(skins, shopLineupCache, *detail_->Datum());
-  ShowSkinList(characterId, callback);
+  skinInfoCache[characterId] = BuildSkinList(*skins, shopLineupCache, *detail_->Datum());
+  co_return true;
 }
 
 SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins,
@@ -110,16 +108,10 @@ SkinEntries CardDetailSkinMode::BuildSkinList(const SkinApi::Skins& skins,
   return entries;
 }
 
-void CardDetailSkinMode::ShowSkinList(int64_t characterId, const std::function<void()>& callback) {
-  OnReceiveSkinList(skinInfoCache.at(characterId));
-  if (callback) callback();
-}
-
 void CardDetailSkinMode::OnReceiveSkinList(const SkinEntries& list) {
   detail_->OnSkinListShown(cameraWay);
   _cardSkinPanel->Owner().SetActive(true);
   _cardSkinPanel->SetDatum(list, detail_->Datum());
-  LoadingManager::CloseLoading();
 }
 
 void CardDetailSkinMode::OnClickSetSkin(const VORN::SkinInfo&, const SkinEntries& choiceSkins) {

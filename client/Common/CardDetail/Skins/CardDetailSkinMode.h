@@ -21,7 +21,7 @@ public:
   FIELDS(_cardSkinPanel, cameraWay)
 
   void Initialize(CharacterCardDetail& detail) override;
-  void Open(std::function<void()> callback) override;
+  engine::Routine<bool> Open() override;
   void OnCloseSkinPanelEvent() override { _cardSkinPanel->OnCloseSkinPanelEvent(); }
   void Hide() override { _cardSkinPanel->Owner().SetActive(false); }
   bool IsOpen() const override { return _cardSkinPanel->Owner().ActiveSelf(); }
@@ -37,8 +37,8 @@ public:
                                    const VORN::UserCardInfo& card);
 
 private:
-  engine::Routine<> GetCharacterSkinList(int64_t characterId, std::function<void()> callback);
-  void ShowSkinList(int64_t characterId, const std::function<void()>& callback);
+  // Into the caches, unless they have it. False after a failure.
+  engine::Routine<bool> GetCharacterSkinList(int64_t characterId);
   void ShowPicks(const SkinEntries& picks);
   void OnCompleteSkinChange(const VORN::Ref<VORN::UserCardInfo>& card);
 

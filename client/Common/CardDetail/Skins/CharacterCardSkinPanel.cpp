@@ -118,23 +118,20 @@ void CharacterCardSkinPanel::OnClickChangeSkin() {
 }
 
 void CharacterCardSkinPanel::SetSkinInfo(const SkinEntries& skins, bool isPlayVoice) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
   auto ids = base::List<int64_t>::Empty();
   for (auto& [skin, offer] : skins) {
     if (CharacterCardChangeSkinInfo::IsOwned(skin)) ids.push_back(skin.SkinId);
   }
-  auto onSaved = [this](const Card& card) {
-    LoadingManager::CloseLoading();
-    _callback(card);
-  };
-  auto onFailed = [this] {
-    LoadingManager::CloseLoading();
-    // The server may have saved them all the same.
-    auto* now = UserData::Instance().UserCards().Find(_cardInfo->Id);
-    if (now && (*now)->SkinIds != _cardInfo->SkinIds) _callback(*now);
-  };
-  Start(SkinApi::SetSkin(_cardInfo->Id, ids, onSaved, onFailed));
+  Start(SaveSkins(ids));
   if (isPlayVoice) PlayVoice(_cardInfo->CharacterId);
+}
+
+Routine<> CharacterCardSkinPanel::SaveSkins(base::List<int64_t> ids) {
+  Loading busy;
+  if (auto card = co_await SkinApi::SetSkin(_cardInfo->Id, ids)) co_return _callback(card);
+  // The server may have saved them all the same.
+  auto* now = UserData::Instance().UserCards().Find(_cardInfo->Id);
+  if (now && (*now)->SkinIds != _cardInfo->SkinIds) _callback(*now);
 }
 
 void CharacterCardSkinPanel::PlayVoice(int64_t charaId) {
@@ -188,12 +185,11 @@ void CharacterCardSkinPanel::OpenBalancePhase(const Run& run, const base::Text& 
 }
 
 Routine<> CharacterCardSkinPanel::BuyShop(Run run) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   for (auto& [skin, offer] : run->Phase()) {
     if (!co_await ShopSceneApi::PurchaseShop(offer.ShopId, offer.Id))
       co_return SetSkinInfo(run->ChoiceSkins, false);
   }
-  LoadingManager::CloseLoading();
   OpenUnlockSkinScenarioDialog(run);
 }
 
@@ -217,11 +213,8 @@ void CharacterCardSkinPanel::SkinBuyProductCountent(const Run& run) {
 
 Routine<> CharacterCardSkinPanel::ProductBuyCheck(Run run) {
   // Nothing else on this screen fetches the monthly limit.
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
-  bool hasFailed = !co_await ShopSceneApi::GetBillingLimitation();
-  LoadingManager::CloseLoading();
-  if (hasFailed) co_return;
-
+  Loading busy;
+  if (!co_await ShopSceneApi::GetBillingLimitation()) co_return;
   StorePurchase::Start(*this, run->Phase().front().ShopLineupItemDatum,
                        {.complete = [this, run] { OnCompletePurchase(run); },
                         .failure = [this, run](auto reason) { OnFailurePurchase(reason, run); },

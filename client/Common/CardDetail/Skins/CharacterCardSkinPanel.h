@@ -59,7 +59,6 @@ public:
   // Picks that the player doesn't own are left out.
   void SetSkinInfo(const SkinEntries& skins, bool isPlayVoice);
   void PlayVoice(int64_t charaId);
-  // Closes the loading overlay.
 
   SkinChoiceItemList& skinIcons() const { return *_SkinChoiceItemList; }
   // The player is at the tutorial's lesson on skins.
@@ -70,6 +69,7 @@ public:
 private:
   using Run = std::shared_ptr<CharacterCardChangeSkinInfo>;
 
+  engine::Routine<> SaveSkins(base::List<int64_t> ids);
   // Opens the dialog of the present phase; after the last phase it saves.
   void SkinBuyCheck(const Run& run);
   void SkinBuyGem(const Run& run);

@@ -189,11 +189,13 @@ void ZoneUI::Init(const CombatZone& combatZone, engine::Handle<BattleInputUi> re
   }
   scenery->Build(combatZone);
   pointerPositon = {-1, -1};
+  marked_.clear();
 }
 
 void ZoneUI::InformationUpdate() {
   SetAllAlpha0();
   SetEndColor();
+  for (Coord place : marked_) SetZoneColor(place.x, place.y, PointerHereColor);
   SetZoneColor(pointerPositon.x, pointerPositon.y, PointerHereColor);
   for (auto& zone : BattleData::Instance->CombatZone->Zones()) {
     if (auto view = ZoneItems.find(zone.Coord); view != ZoneItems.end())

@@ -71,6 +71,8 @@ public:
   void InformationUpdate();
   // -1, -1 for none.
   void SetPointerPosition(int32_t x, int32_t y) { pointerPositon = {x, y}; }
+  // Highlights these zones until others are named.
+  void Mark(std::vector<Coord> places) { marked_ = std::move(places); }
   void SetAllAlpha0();
   void SetEndColor();
   void SetZoneColor(int32_t x, int32_t y, engine::Colour colour);
@@ -91,6 +93,7 @@ public:
 
 private:
   Coord pointerPositon{-1, -1};
+  std::vector<Coord> marked_;
 };
 
 }

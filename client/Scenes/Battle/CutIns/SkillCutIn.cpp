@@ -2,7 +2,6 @@
 
 #include "base/Random.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Sound/SoundManager.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/InputQueue.h"
@@ -49,7 +48,7 @@ void SkillChainButton::OnCreated() {
 
 void SkillChainButton::Setup(const Unit& value) {
   unit = &value;
-  charaImage->SetSprite(ResourcesLoader::LoadBattleCardImage(BattleAssets::PictureOf(*unit)));
+  charaImage->SetSprite(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
   UpdateInfo();
 }
 

@@ -3,7 +3,6 @@
 #include "client/Common/Icons/AlignmentIcon.h"
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "core/Battle/Pieces/Unit.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -20,7 +19,7 @@ void SortieCharacterCell::SetUp(const Battle::Unit& unit) {
   auto rarity = std::size_t(unit.Rarity);
   if (rarity < _bgList.size()) _cellBg->SetSprite(_bgList[rarity]);
   if (rarity < _frameList.size()) _frameImage->SetSprite(_frameList[rarity]);
-  _characterImage->SetSprite(ResourcesLoader::LoadSortieCharacter(Battle::BattleAssets::PictureOf(unit)));
+  _characterImage->SetSprite(ResourcesLoader::LoadSortieCharacter(unit.ImageId));
   _classIcon->SetClass(unit.Role, true);
   _alignmentIcon->SetAlignment(unit.Aliment);
 }

@@ -5,7 +5,8 @@
 #include "base/Random.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
+#include "client/Scenes/Battle/BattleController.h"
+#include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "core/Master/MasterDataCollection.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -114,7 +115,11 @@ void Card::Rotate() {
 void UnitCard::Init(Data::UnitCard data) {
   cardData = data;
   Show(SectionColour(data.SectionType()), SectionSubColour(data.SectionType()),
-       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(BattleAssets::PictureOf(*data.Unit)) : nullptr);
+       data.Unit ? Vorn::ResourcesLoader::LoadCardIcon(data.Unit->ImageId) : nullptr);
+}
+
+void UnitCard::ShowPlaces() {
+  if (cardData && cardData->Unit) BattleController::Instance->BattleInputUi->ShowPlacesOf(*cardData->Unit);
 }
 
 void TacticalCard::Init(Data::TacticalCard data) {

@@ -1,8 +1,8 @@
 #pragma once
 
-// The hand in the tray: a row of road units, a row of roof units, and the tactics cards. A card is no button.
-// It shows how much of its cost is there and how far its unit has recovered, and is bright once both are
-// full.
+// The hand in the tray: a row of road units, a row of roof units, and the tactics cards. A card
+// summons nobody. It shows how much of its cost is there and how far its unit has recovered, and is bright
+// once both are full. A tap on a unit's card shows where that unit can stand.
 
 #include "client/Scenes/Battle/Hud/CardData.h"
 #include "engine/Motion/Tween.h"
@@ -62,6 +62,8 @@ public:
   BASE(Card)
 
   void Init(Data::UnitCard data);
+  void ShowPlaces();
+  OPERATIONS(ShowPlaces)
   const ICard* CardData() const override { return cardData ? &*cardData : nullptr; }
   int32_t Cost() const override { return cardData && cardData->Unit ? cardData->Unit->SummonCost() : 0; }
   bool IsAvailable() const override { return Card::IsAvailable() && cardData->Unit->IsCanRespawn(); }

@@ -4,7 +4,6 @@
 #include "client/Common/Gauges/FullScreenLoadingBar.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Net/BattleHubHandlerConverter.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 
@@ -14,7 +13,7 @@ namespace {
 
 std::shared_ptr<engine::Sprite> FaceOf(int32_t unitId) {
   const Unit* unit = BattleData::Instance->FindUnit(unitId);
-  return unit ? Vorn::ResourcesLoader::LoadCardIcon(BattleAssets::PictureOf(*unit)) : nullptr;
+  return unit ? Vorn::ResourcesLoader::LoadCardIcon(unit->ImageId) : nullptr;
 }
 
 }

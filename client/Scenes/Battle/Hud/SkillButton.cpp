@@ -9,7 +9,6 @@
 #include "client/Common/Icons/SkillIcon.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/Gauges/SkillGaugeUI.h"
 #include "core/Battle/BattleData.h"
 #include "core/Master/MasterDataCollection.h"
@@ -54,7 +53,7 @@ void SkillButton::Setup(const Unit& selected) {
   skillButton->SetInteractable(false);
   unit = &selected;
   unitName->SetText(unit->Name);
-  iconImage->SetSprite(ResourcesLoader::LoadBattleCardImage(BattleAssets::PictureOf(*unit)));
+  iconImage->SetSprite(ResourcesLoader::LoadBattleCardImage(unit->ImageId));
   classIcon->SetClass(unit->Role, false);
   const ActiveSkill* skill = unit->ActiveSkill.get();
   if (!skill) return;

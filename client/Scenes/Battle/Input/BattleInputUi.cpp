@@ -16,6 +16,7 @@
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Input/Input.h"
+#include "engine/Motion/Tweens.h"
 #include "engine/Ui/Canvas.h"
 
 namespace Battle::UI {
@@ -27,6 +28,7 @@ namespace {
 
 // Camera units for a unit of the design, and for a line of the mouse wheel.
 constexpr float PanRate = 0.01f, PinchRate = 0.1f, WheelRate = 3;
+constexpr float HintSeconds = 4;
 
 InformationObjectLink& Information() { return *BattleObjectLink::Instance->InformationObjectLink; }
 
@@ -206,6 +208,29 @@ void BattleInputUi::RingStamInput(int64_t stampId) {
   if (auto controller = BattleController::Instance) controller->投げっぱなし(Vorn::SendRoomStamp(stampId));
 }
 
+void BattleInputUi::ShowPlacesOf(const Unit& unit) {
+  if (!IsStateNone() || IsCombination) return;
+  std::vector<Coord> places;
+  if (unit.IsDead()) {
+    for (auto& zone : BattleData::Instance->CombatZone->Zones()) {
+      if (BattleData::IsFreeFor(zone, unit)) places.push_back({zone.X, zone.Y});
+    }
+  } else {
+    places.push_back(unit.CurrentZoneCoord);
+  }
+  Information().zoneLayer->Mark(std::move(places));
+  cardHint->SetText(unit.IsDead() ? "配置するマスを選んでください" : "この隊員は出撃中です");
+  auto& plate = *cardHint->Owner().Parent();
+  plate.SetActive(true);
+  KillTweens(plate);
+  Sequence(plate).Wait(HintSeconds).Call([this] { HidePlaces(); });
+}
+
+void BattleInputUi::HidePlaces() {
+  if (BattleObjectLink::Instance) Information().zoneLayer->Mark({});
+  cardHint->Owner().Parent()->SetActive(false);
+}
+
 void BattleInputUi::CheckClearSelect(int32_t id) {
   if (SelectUnit && SelectUnit->Id == id) ClearSelect();
 }
@@ -213,6 +238,7 @@ void BattleInputUi::CheckClearSelect(int32_t id) {
 void BattleInputUi::ClearSelect() {
   state = State::None;
   if (BattleObjectLink::Instance) Information().zoneLayer->SetPointerPosition(-1, -1);
+  HidePlaces();
   ShowTutorialFocus(true);
   ZoneSelectEnd();
   isDrag = false;

@@ -27,7 +27,8 @@ public:
   engine::Handle<CircleUI> circleUI;
   engine::Handle<UI::RingStamp> ringStamp;
   engine::Handle<engine::Object> closeButton;
-  FIELDS(skillButton, circleUI, ringStamp, closeButton)
+  engine::Handle<engine::Label> cardHint;
+  FIELDS(skillButton, circleUI, ringStamp, closeButton, cardHint)
 
   State state = State::None;
   // A chain is being staged: nothing but joining it is queued.
@@ -52,6 +53,9 @@ public:
   // Self-destruction.
   void DisposalButtonClick();
   void SkillButtonClick();
+  // Answers a tap on a card of the hand: for a moment the zones are marked where its unit can be summoned, or
+  // the one where it stands.
+  void ShowPlacesOf(const Battle::Unit& unit);
   // Closes everything.
   void ClearSelect();
   OPERATIONS(RetreatButtonClick, DisposalButtonClick, SkillButtonClick, ClearSelect)
@@ -71,6 +75,7 @@ private:
   void OpenCircle(const Zone& zone, bool showsCloseButton);
   void ShowSkillPanel();
   void EndPress();
+  void HidePlaces();
   void ZoneSelectEnd();
   void Decide(入力 input);
   bool IsClickCircleOpen() const;

@@ -5,7 +5,6 @@
 
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Loader/ResourcesLoader.h"
-#include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/Hud/CardSet.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Utility.h"
@@ -48,7 +47,7 @@ void CircleNode::ShowUnit(const Unit& value, Receiver target) {
   summonCost->SetColour(ColorPalette::TextDefault_White);
   nameText->SetText(value.Name);
   fillImage->SetColour(SectionColour(value.SectionType));
-  image->SetSprite(Vorn::ResourcesLoader::LoadCardDeckImage(BattleAssets::PictureOf(value)));
+  image->SetSprite(Vorn::ResourcesLoader::LoadCardDeckImage(value.ImageId));
 }
 
 void CircleNode::SetupSummon(const Unit* value, Receiver target) {

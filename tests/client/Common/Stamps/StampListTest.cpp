@@ -61,7 +61,7 @@ TEST_F(StampPicker, ShowsOwnedStampsByCategoryAndRemembersWhatWasSent) {
 TEST_F(StampPicker, TheThirteenthStampPushesTheOldestOut) {
   Allow("The screen stands still");
   Open({});
-  EXPECT_TRUE(Shown().empty());
+  EXPECT_THAT(Shown(), ElementsAre("Stamp1104000103", "Stamp1104000104")) << "not the empty history";
   for (int id = 1; id <= 13; ++id) picker->SaveStampHistory(std::to_string(id));
   picker->SaveStampHistory("5");
   EXPECT_THAT(SaveDataUtility::GameSaveDatum.StampHistoryList,

@@ -15,6 +15,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "engine/Input/TouchBox.h"
+#include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
 
 namespace Battle::UI {
@@ -227,6 +228,28 @@ TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
   Data::TacticalCard(cone.get()).Execute(2, 3);
   EXPECT_EQ(std::get<戦術カード操作>(Queued().at(0)).Destination.y, 3);
   Scene().cardSet->Setup({}, {});
+}
+
+TEST_F(Hud, ATappedCardShowsWhereItsUnitCanStand) {
+  Begin();
+  auto& card = Scene().cardSet->unitCards1[0]->Owner();
+  Unit& unit = *Model().FindUnit(Scene().cardSet->unitCards1[0]->Id());
+  auto tap = [&] { Touch(engine::Canvas::Of(card)->ToScreen(card).Centre()), Run(0.1); };
+  auto expectMarks = [&](auto isMarked) {
+    for (auto& [place, view] : BattleObjectLink::Instance->ZoneObjects) {
+      Zone& zone = *Model().CombatZone->GetZone({place.first, place.second});
+      EXPECT_EQ(view->panelInfo->colour.a > 0, isMarked(zone)) << zone.X << "," << zone.Y;
+    }
+  };
+  tap(), Shoot("hud-card");
+  EXPECT_TRUE(Says("配置するマスを選んでください"));
+  expectMarks([&](Zone& zone) { return BattleData::IsFreeFor(zone, unit); });
+  Zone& zone = Summon(unit);
+  tap();
+  expectMarks([&](Zone& other) { return &other == &zone; });
+  Run(5);
+  EXPECT_FALSE(Says("この隊員は出撃中です"));
+  expectMarks([](Zone&) { return false; });
 }
 
 TEST_F(Hud, AChainGathersForSeventySixCountsAndPlaysItsCutIns) {

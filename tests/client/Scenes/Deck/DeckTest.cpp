@@ -122,6 +122,23 @@ TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeaving) {
   EXPECT_THAT(saved[0]->ShortRangeCardIds, ElementsAre(1, 4));
 }
 
+TEST_F(DeckScreen, NothingIsSaidOfASaveThatTheSessionDidNotOutlive) {
+  Open({Of(1, {1}, {}, 1)});
+  local.failures.Order("ICardService/SaveDeck/reply", {14, "切れました。"}, 1);
+  local.failures.Order("ICardService/GetCardList", {14, "切れました。"}, 1000);
+  Select(4);
+  TapCaption("編成する");
+  engine::Loop::FindFirst<DeckController>()->SaveOnLeaving();
+  RunUntil([this] {
+    std::lock_guard lock(mutex);
+    return !saved.empty();
+  });
+  Run(0.5);
+  Finish(WebApi::ShutdownChannel());
+  Run(0.5);
+  EXPECT_FALSE(Says("部隊の保存に失敗しました。"));
+}
+
 TEST_F(DeckScreen, WithoutDecksNothingIsEditedOrSent) {
   Open({}, 3);
   Select(1);
@@ -145,7 +162,7 @@ TEST_F(DeckScreen, TacticsCardsAreCached) {
     return VORN::List<VORN::Ref<VORN::UserTacticsCardInfo>>{VORN::UserTacticsCardInfo{.Id = 31}};
   });
   Login();
-  Finish(DeckApi::GetTacticsCard(nullptr, [] { ADD_FAILURE(); }));
+  EXPECT_TRUE(Finish(DeckApi::GetTacticsCard()));
   EXPECT_TRUE(UserData::Instance().UserTacticsCards().Contains(31));
 }
 
