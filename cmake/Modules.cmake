@@ -31,6 +31,29 @@ function(modules)
   endforeach()
 endfunction()
 
+# Makes PkgConfig::NAME of Debian's development packages, by the names that pkg-config knows. It is asked once for
+# each: pkg_check_modules starts it some twenty times, and what it says of gRPC takes a second.
+function(packages name)
+  if(TARGET PkgConfig::${name})
+    return()
+  endif()
+  if(NOT VORN_PACKAGES_${name})
+    execute_process(COMMAND ${PKG_CONFIG_EXECUTABLE} --cflags --libs ${ARGN} OUTPUT_VARIABLE flags
+                    OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+    separate_arguments(flags)
+    set(VORN_PACKAGES_${name} "${flags}" CACHE INTERNAL "")
+  endif()
+  set(flags ${VORN_PACKAGES_${name}})
+  foreach(kind I D l)
+    set(${kind} ${flags})
+    list(FILTER ${kind} INCLUDE REGEX "^-${kind}")
+  endforeach()
+  list(TRANSFORM I REPLACE "^-I" "")
+  add_library(PkgConfig::${name} INTERFACE IMPORTED GLOBAL)
+  set_target_properties(PkgConfig::${name} PROPERTIES
+    INTERFACE_INCLUDE_DIRECTORIES "${I}" INTERFACE_COMPILE_OPTIONS "${D}" INTERFACE_LINK_LIBRARIES "${l}")
+endfunction()
+
 function(module_name path out)
   string(REPLACE "/" "_" name ${path})
   set(${out} ${name} PARENT_SCOPE)
@@ -246,6 +269,11 @@ function(plays)
              COMMAND ${CMAKE_SOURCE_DIR}/tests/plays/run ${file} ${CMAKE_BINARY_DIR}/plays/${name})
     set_tests_properties(${prefix}/${name} PROPERTIES TIMEOUT ${seconds} ENVIRONMENT
       "VORN_TREE=${VORN_TREE};UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0:detect_leaks=0")
+    # Those with battles last longest. Begun last, one of them would run for a minute alone.
+    file(STRINGS ${file} battles REGEX "battle")
+    if(battles)
+      set_tests_properties(${prefix}/${name} PROPERTIES COST 100)
+    endif()
     set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${prefix}/${name} vorn vorn-server pack")
   endforeach()
 endfunction()

@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/App/OtherPlayers.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneDepths.h"
@@ -43,27 +44,42 @@ bool Runs(const ServerAddress& server) {
   return program.filename().string().starts_with("vorn-server");
 }
 
-bool StandsUncovered(const std::string& scene) {
-  auto* controller = SceneManager::CurrentController();
-  return base::SameLetters(engine::Scenes::Current(), scene) && !SceneManager::IsCovered() &&
-         !(controller && controller->IsLoading());
+bool AreCirclesOpen() {
+  auto overlay = CommunicationSceneController::Instance();
+  return overlay.Lives() && overlay->BackgroundCanvas->IsActive();
 }
 
-std::string WhereWeAre() { return "the scene is " + engine::Scenes::Current(); }
+bool IsSceneReady() {
+  auto* controller = SceneManager::CurrentController();
+  return !SceneManager::IsCovered() && !(controller && controller->IsLoading());
+}
+
+bool CanTouch(const std::string& scene) {
+  return base::SameLetters(engine::Scenes::Current(), scene) && IsSceneReady() && !AreCirclesOpen();
+}
+
+std::string WhereWeAre() {
+  return "the scene is " + engine::Scenes::Current() + (AreCirclesOpen() ? ", with the circles over it" : "");
+}
 
 Routine<> WaitScene(DriveLine line) {
   auto scene = line.Word(0);
   double seconds = line.Number(1, engine::Drive::Patience);
   try {
-    co_await engine::Drive::WaitUntil([scene] { return StandsUncovered(scene); }, seconds, "");
+    co_await engine::Drive::WaitUntil([scene] { return CanTouch(scene); }, seconds, "");
   } catch (const DriveFailure&) {
     throw DriveFailure(WhereWeAre());
   }
 }
 
 Routine<> ExpectScene(DriveLine line) {
-  if (!StandsUncovered(line.Word(0))) throw DriveFailure(WhereWeAre());
+  if (!CanTouch(line.Word(0))) throw DriveFailure(WhereWeAre());
   co_return;
+}
+
+Routine<> WaitCircles(DriveLine line) {
+  return engine::Drive::WaitUntil([] { return IsSceneReady() && AreCirclesOpen(); },
+                                  line.Number(0, engine::Drive::Patience), "they don't open");
 }
 
 Routine<> WaitLogin(DriveLine line) {
@@ -98,7 +114,7 @@ Routine<> Seed(DriveLine line) {
   co_await base::Run([seed] { OrderServer(Server(), "seed " + std::to_string(seed)); });
 }
 
-Routine<> GoToScene(DriveLine line) {
+Routine<> LeaveForScene(DriveLine line) {
   auto name = line.Word(0);
   auto isAccepted = [name] {
     if (SceneManager::IsCovered()) return false;
@@ -108,6 +124,10 @@ Routine<> GoToScene(DriveLine line) {
     return SceneManager::IsPlayLoad();
   };
   co_await engine::Drive::WaitUntil(isAccepted, engine::Drive::Patience, "the scene can't be left");
+}
+
+Routine<> GoToScene(DriveLine line) {
+  co_await LeaveForScene(line);
   co_await WaitScene(line);
 }
 
@@ -196,8 +216,10 @@ Routine<> Kill(DriveLine line, DriveActions actions) {
 void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions) {
   drive.Add("wait scene", WaitScene);
   drive.Add("expect scene", ExpectScene);
+  drive.Add("wait circles", WaitCircles);
   drive.Add("wait login", WaitLogin);
   drive.Add("scene", GoToScene);
+  drive.Add("leave for scene", LeaveForScene);
   drive.Add("skip downloads", SkipDownloads);
   drive.Add("seed", Seed);
   drive.Add("speed", std::bind_front(SetSpeed, std::ref(drive)));

@@ -2,10 +2,13 @@
 
 // The commands of drive files that concern the game as a whole: its scenes, its server, its clock, its life.
 //
-//   wait scene NAME [SECONDS]   expect scene NAME   that scene runs and is uncovered
+//   wait scene NAME [SECONDS]   expect scene NAME   that scene can be touched: no cover, no circles over it
+//   wait circles [SECONDS]      the circles lie over the scene
 //   wait login STEP             the title's login has come as far as this LoginChain::State, or further
-//   scene NAME                  goes to that scene, with its preloads and without bridge data; closes the
-//   circles skip downloads              from now on home's offer to download all files is closed unanswered
+//   scene NAME                  closes the circles and goes to that scene, with its preloads and without
+//                               bridge data
+//   leave for scene NAME        the same, but doesn't wait until it stands: its preloads may be meant to fail
+//   skip downloads              from now on home's offer to download all files is closed unanswered
 //   speed N                     the clocks of all players and the server run N times as fast
 //   later HOURS                 their calendars move on
 //   seed N                      fixes chance in this program and in the server

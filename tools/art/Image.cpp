@@ -100,16 +100,18 @@ Image Rasterise(std::string_view svg, int width, int height) {
 Image RasteriseTight(std::string_view drawing, double scale) {
   // Nothing that belongs to a figure reaches further from its joint.
   const int reach = int(std::ceil(1500 * scale));
+  std::string scaled = Scale(drawing, scale, scale);
   // The renderer measures in the document's own units, so these must be pixels.
-  Handle handle = Open(Frame(-reach, -reach, 2 * reach, 2 * reach, Scale(drawing, scale, scale)).svg);
+  Handle whole = Open(Frame(-reach, -reach, 2 * reach, 2 * reach, scaled).svg);
   RsvgRectangle viewport{0, 0, 2. * reach, 2. * reach}, ink, box;
   GError* error = nullptr;
-  Check(rsvg_handle_get_geometry_for_layer(handle.get(), nullptr, &viewport, &ink, &box, &error), error);
-  int left = int(std::floor(ink.x)) - 1, top = int(std::floor(ink.y)) - 1;
+  Check(rsvg_handle_get_geometry_for_layer(whole.get(), nullptr, &viewport, &ink, &box, &error), error);
+  int left = int(std::floor(ink.x)) - 1 - reach, top = int(std::floor(ink.y)) - 1 - reach;
   int width = int(std::ceil(ink.width)) + 3, height = int(std::ceil(ink.height)) + 3;
-  viewport.x = -left, viewport.y = -top;
-  Image image = Render(handle, viewport, width, height);
-  image.left = left - reach, image.top = top - reach;
+  // Each group with a clip of its own costs as much as a picture of the document's size, so that is kept
+  // small.
+  Image image = Rasterise(Frame(left, top, width, height, scaled).svg, width, height);
+  image.left = left, image.top = top;
   return Trim(image);
 }
 

@@ -58,6 +58,7 @@ private:
   void BuyQuantityCheck(Gacha gacha);
   void OnPurchaseCheck(Gacha gacha);
   engine::Routine<> Purchase(Gacha gacha);
+  // For a gacha that is sold for money. The circle shop lists none.
   void ProductBuyCheck(Gacha gacha);
   engine::Routine<> CompletePurchase(Gacha gacha);
   // Tells of the purchase.

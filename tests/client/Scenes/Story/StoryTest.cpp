@@ -168,7 +168,7 @@ TEST_F(Story, CharactersTakeSeatsAndTintsAndMove) {
 
 TEST_F(Story, TheSampleRunsOnlyAssignments) {
   auto start = [] {
-    auto& sample = Instantiate<SampleStoryController>("story/Sample");
+    auto& sample = Instantiate<SampleStoryController>("scenes/SampleStory");
     Run(0.1);
     return sample.Runner();
   };
