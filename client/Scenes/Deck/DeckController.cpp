@@ -4,6 +4,7 @@
 
 #include "base/Random.h"
 #include "client/Api/Cards/DeckApi.h"
+#include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Common/CardViews/PartyView.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
