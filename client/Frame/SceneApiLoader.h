@@ -32,11 +32,6 @@ public:
   template <class Ask, class Keep>
   SceneApiStep(Ask ask, Keep keep)
       : run_([ask = std::move(ask), keep = std::move(keep)] { return Run(ask(), keep); }) {}
-  // The older form: a step reports its failure by calling `failed`, and ends in any case.
-  using Failed = std::function<void()>;
-  template <class Step>
-    requires std::invocable<Step&, Failed>
-  SceneApiStep(Step step) : run_([step = std::move(step)] { return RunOlder(step); }) {}
 
   // Whether there was an answer.
   engine::Routine<bool> Run() const { return run_(); }
@@ -55,17 +50,11 @@ private:
     }
     co_return true;
   }
-  static engine::Routine<bool> RunOlder(std::function<engine::Routine<>(Failed failed)> step) {
-    auto isSuccess = std::make_shared<bool>(true);
-    co_await step([isSuccess] { *isSuccess = false; });
-    co_return *isSuccess;
-  }
 
   std::function<engine::Routine<bool>()> run_;
 };
 
 struct SceneApi {
-  using Failed = SceneApiStep::Failed;
   std::vector<SceneApiStep> Steps;
   // What the steps have gathered.
   std::function<std::shared_ptr<BridgeDatumBase>()> Datum;

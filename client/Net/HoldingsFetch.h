@@ -1,7 +1,7 @@
 #pragma once
 
-// Fetches what the player owns anew: cards, decks, items, skins, balances. Every call that changes holdings
-// watches over itself with a HoldingsChange, so nobody has to remember this:
+// Fetches what the player owns anew: cards, decks, items, skins, balances, circles. Every call that changes
+// holdings watches over itself with a HoldingsChange, so nobody has to remember this:
 //
 //   the answer got lost     the player waits under the loading overlay until the fetch has succeeded; after a
 //                           while a dialog above it offers the way to the title, whose login fetches

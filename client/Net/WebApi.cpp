@@ -78,14 +78,6 @@ Asking<VORN::Ref<VORN::HeaderInfo>> WebApi::GetHeader() {
   co_return header;
 }
 
-engine::Routine<> WebApi::GetHeader(std::function<void(const VORN::Ref<VORN::HeaderInfo>&)> callback,
-                                    std::function<void()> errorCallback) {
-  auto result = co_await CallService(Call(VORN::IHeaderService::GetHeaderInfoAsync));
-  if (!result.IsSuccess()) co_return errorCallback();
-  Account::headerInfo = result.Response;
-  if (callback) callback(result.Response);
-}
-
 engine::Routine<> WebApi::ShutdownChannel() {
   ReconnectHubManager::Disable();
   std::vector<std::function<base::Task<>()>> disposeHubs;

@@ -12,8 +12,6 @@
 //
 // Nothing is tried twice and nothing has a time limit. While a scene changes, common failures are not told
 // here: the change asks the player itself whether to try again.
-//
-// CallService is the older way, which leaves all this to the caller. It goes when its last users have.
 
 #include <functional>
 
@@ -42,20 +40,16 @@ public:
   static auto AskInDetail(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
     return Begin(method, false, arguments...);
   }
-
-  template <class T> static engine::Routine<ServiceResult<T>> CallService(base::Task<ServiceResult<T>> call) {
-    // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
-    co_await engine::NextFrame();
-    co_await engine::Until([call] { return call.IsDone(); });
-    ServiceResult<T> result;
-    if (call.Error()) {
-      result.IsProcessed = Tell({}, NoResultMessage);
-    } else {
-      result = call.Result();
-      if (!result.IsSuccess()) result.IsProcessed = Tell(result.Status, result.Message);
-    }
-    co_return result;
+  // The same for who answers some failures in a way of their own, and hands all others to TellFailure.
+  template <class Contract, class Signature, class... Arguments>
+  static auto AskUntold(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    return AwaitResult(method, true, arguments...);
   }
+  // The player reads why the call has failed.
+  static void TellFailure(ServiceOutcome& outcome) {
+    outcome.IsProcessed = Tell(outcome.Status, outcome.Message);
+  }
+
   template <class T> static engine::Routine<HubResult<T>> CallHub(base::Task<T> call) {
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
@@ -66,8 +60,6 @@ public:
 
   // Fetches the header anew and keeps it in Account::headerInfo.
   static Asking<VORN::Ref<VORN::HeaderInfo>> GetHeader();
-  static engine::Routine<> GetHeader(std::function<void(const VORN::Ref<VORN::HeaderInfo>&)> callback,
-                                     std::function<void()> errorCallback);
 
   // "The connection has failed", and why.
   static void OpenDialog(const base::Text& message);
@@ -76,16 +68,21 @@ public:
   // closes.
   static engine::Routine<> ShutdownChannel();
 
-private:
+protected:
   template <class Contract, class Signature, class... Arguments>
   static auto Begin(const VORN::Method<Contract, Signature>& method, bool needsRecord,
                     const Arguments&... arguments) {
+    return Told(AwaitResult(method, needsRecord, arguments...));
+  }
+  template <class Contract, class Signature, class... Arguments>
+  static auto AwaitResult(const VORN::Method<Contract, Signature>& method, bool needsRecord,
+                          const Arguments&... arguments) {
     auto call = Call(method, arguments...);
-    return AwaitResult(call, needsRecord, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
+    return ResultOf(call, needsRecord, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
   }
   template <class Reply>
-  static engine::Routine<ServiceResult<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
-                                                           bool needsRecord, HoldingsChange change) {
+  static engine::Routine<ServiceResult<Reply>> ResultOf(base::Task<ServiceResult<Reply>> call,
+                                                        bool needsRecord, HoldingsChange change) {
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
@@ -99,7 +96,12 @@ private:
       }
     }
     if (change.End(result)) co_await HoldingsFetch::Complete();
-    if (!result.IsSuccess()) result.IsProcessed = Tell(result.Status, result.Message);
+    co_return result;
+  }
+  template <class Reply>
+  static engine::Routine<ServiceResult<Reply>> Told(engine::Routine<ServiceResult<Reply>> asking) {
+    auto result = co_await std::move(asking);
+    if (!result.IsSuccess()) TellFailure(result);
     co_return result;
   }
   template <class T>

@@ -58,29 +58,34 @@ std::string TimeText(const std::optional<base::DateTime>& time) { return time ? 
 }
 
 // Founding, joining and leaving: a lost answer doesn't say whether it was done, but the player's circles do.
-// They have been listed anew by then (HoldingsFetch.h).
+// They have been listed anew by then (HoldingsFetch.h). Only what they don't show is told as a failure.
 
 Asking<CircleRef> CircleApi::Establish(base::Text name) {
   auto before = Delivery::Circle::SubscribedCircles();
-  auto result = co_await WebApi::AskInDetail(Service::EstablishAsync, name);
+  auto result = co_await WebApi::AskUntold(Service::EstablishAsync, name);
   auto circle = result.IsSuccess() ? result.Response->CircleInfo : nullptr;
   for (auto& own : Delivery::Circle::SubscribedCircles()) {
     bool isNew = std::ranges::find(before, own->Id, &VORN::CircleInfo::Id) == before.end();
     // Not one that has just taken the player in.
     if (!circle && isNew && own->CurrentMemberNum == 1) circle = own;
   }
-  if (circle) co_await Join(circle);
+  if (circle) {
+    co_await Join(circle);
+  } else {
+    WebApi::TellFailure(result);
+  }
   co_return circle;
 }
 
 Change CircleApi::Apply(int64_t circleId) {
   bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
-  auto result = co_await WebApi::AskInDetail(Service::ApplyAsync, circleId);
+  auto result = co_await WebApi::AskUntold(Service::ApplyAsync, circleId);
   auto joined = wasMember ? nullptr : Delivery::Circle::FindSubscribed(circleId);
   if (result.IsSuccess()) {
     auto& circle = result.Response->CircleInfo;
     joined = circle->Requirement == VORN::CircleRequirement::None ? circle : nullptr;
   } else if (!joined) {
+    WebApi::TellFailure(result);
     co_return false;
   }
   if (joined) co_await Join(joined);
@@ -89,12 +94,13 @@ Change CircleApi::Apply(int64_t circleId) {
 
 Change CircleApi::Withdrawal(int64_t circleId) {
   bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
-  auto result = co_await WebApi::AskInDetail(Service::WithdrawalAsync, circleId);
+  auto result = co_await WebApi::AskUntold(Service::WithdrawalAsync, circleId);
   auto remaining = Delivery::Circle::SubscribedCircles();
   if (result.IsSuccess()) {
     OutputDebugLogCircleInfo(result.Response);
     std::erase_if(remaining, [&](auto& circle) { return circle->Id == circleId; });
   } else if (!wasMember || Delivery::Circle::FindSubscribed(circleId)) {
+    WebApi::TellFailure(result);
     co_return false;
   }
   if (remaining.empty() || Delivery::Circle::SelectCircleID() == circleId)

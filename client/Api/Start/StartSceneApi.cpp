@@ -37,15 +37,13 @@ auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> 
   if (identifier.IsNull()) co_return Creation();
   // Another window of the game has made one with the identifier before this.
   if (FindAccount()) co_return Creation{.isCreated = true};
-  auto call =
-      WebApi::Call(VORN::IRegistrationService::CreateAccountAsync, identifier, name, VORN::UserGender::Man);
-  co_await engine::Until([call] { return call.IsDone(); });
-  if (!call.Error()) {
-    if (auto reason = NameRefusal(call.Result().Status); !reason.IsNull())
-      co_return Creation{.refusal = reason};
+  auto created = co_await WebApi::AskUntold(VORN::IRegistrationService::CreateAccountAsync, identifier, name,
+                                            VORN::UserGender::Man);
+  if (auto reason = NameRefusal(created.Status); !reason.IsNull()) co_return Creation{.refusal = reason};
+  if (!created.IsSuccess()) {
+    WebApi::TellFailure(created);
+    co_return Creation();
   }
-  auto created = co_await WebApi::CallService(call);
-  if (!created.IsSuccess()) co_return Creation();
   Account::SetAccount(identifier, created.Response, "", "", name);
   co_return Creation{.isCreated = SaveAccount(Account::Save)};
 }

@@ -130,10 +130,10 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
   calls = 0, failures = 2;
   SceneApiLoader::Register("Shop", [] {
     struct Steps {
-      static engine::Routine<> Ask(SceneApi::Failed failed) {
+      static engine::Routine<bool> Ask() {
         co_await engine::NextFrame();
         ++calls;
-        if (failures > 0 && failures--) failed();
+        co_return !(failures > 0 && failures--);
       }
     };
     return SceneApi{{Steps::Ask, Steps::Ask}, [] { return std::make_shared<Datum>("lineup"); }};
@@ -208,7 +208,7 @@ TEST_F(SceneManagerTest, TheTitleIsLoadedOnceAndNeverUnderACover) {
 TEST_F(SceneManagerTest, AChangeThatFailsAtTheTitleLeadsToANewOne) {
   Allow("an answer without sense");
   SceneApiLoader::Register("Deck", [] {
-    return SceneApi{{[](auto) -> engine::Routine<> { throw std::runtime_error("an answer without sense"); }},
+    return SceneApi{{[]() -> engine::Routine<bool> { throw std::runtime_error("an answer without sense"); }},
                     {}};
   });
   Go("Start", 0);

@@ -14,6 +14,13 @@ constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
 constexpr const char* PreloadQuestion =
     "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
 
+// Calls that the test has started by itself.
+struct Calls : WebApi {
+  template <class T> static auto Await(base::Task<ServiceResult<T>> call) {
+    return Told(ResultOf(call, false, HoldingsChange(VORN::Effect::Plain, nullptr)));
+  }
+};
+
 struct CallTest : NetScreen {
   void SetUp() override {
     NetScreen::SetUp();
@@ -23,16 +30,14 @@ struct CallTest : NetScreen {
     NetScreen::TearDown();
     base::Log::SetLevel(base::LogLevel::Info);
   }
-  auto GetHeader() { return Finish(WebApi::CallService(WebApi::Call(IHeaderService::GetHeaderInfoAsync))); }
+  auto GetHeader() { return Finish(WebApi::AskInDetail(IHeaderService::GetHeaderInfoAsync)); }
   void GoHome() {
     engine::Scenes::Load("Home");
     RunUntil([] { return engine::Scenes::Current() == "Home"; });
   }
   // A scene that needs the header, which the server refuses once; until the player reads something.
   void FailToPreload(RpcStatus refusal, const std::string& seen = PreloadQuestion) {
-    SceneApiLoader::Register("Mission", [] {
-      return SceneApi{{[](SceneApi::Failed failed) { return WebApi::GetHeader(nullptr, failed); }}, nullptr};
-    });
+    SceneApiLoader::Register("Mission", [] { return SceneApi{{WebApi::GetHeader}, nullptr}; });
     local.failures.Order(HeaderCall, refusal, 1);
     SceneManager::NextScene({"Mission", 1, TransitionType::Fade});
     RunUntil([&] { return Seen() == seen; });
@@ -110,18 +115,16 @@ TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
   local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) { return answers[calls++]; });
   Login();
   GoHome();
-  int failures = 0;
   for (size_t i = 0; i < std::size(answers); ++i) {
-    Finish(WebApi::GetHeader(nullptr, [&] { ++failures; }));
+    EXPECT_FALSE(Finish(WebApi::GetHeader()));
     EXPECT_EQ(Seen(), "通信に失敗しました: 通信失敗時のメッセージ");
     EXPECT_FALSE(Account::headerInfo);
     PressOk();
   }
-  EXPECT_EQ(failures, 2);
 
   base::Promise<ServiceResult<int32_t>> broken;
   broken.Fail(std::make_exception_ptr(std::bad_alloc()));
-  auto waiting = engine::StartRoutine(WebApi::CallService(broken.GetTask()));
+  auto waiting = engine::StartRoutine(Calls::Await(broken.GetTask()));
   EXPECT_TRUE(waiting.IsRunning()) << "no call ends in the frame in which it begins";
   RunUntil([&] { return !waiting.IsRunning(); });
   EXPECT_EQ(Seen(), "通信に失敗しました: 通信呼び出しに失敗してリザルトが無い場合のメッセージ");
@@ -162,7 +165,7 @@ TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   GoHome();
   auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
   local.listener.reset();
-  Finish(WebApi::CallService(call));
+  Finish(Calls::Await(call));
   DialogManager::Instance()->AllClose();
   EXPECT_EQ(GetHeader().Status->Code, 14);
   EXPECT_EQ(
@@ -190,7 +193,7 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
     auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
     call.Wait();
     SceneManager::NextScene({"Shop", 1, TransitionType::Fade});
-    auto result = Finish(WebApi::CallService(call));
+    auto result = Finish(Calls::Await(call));
     EXPECT_TRUE(SceneManager::IsPlayLoad());
     EXPECT_TRUE(result.IsProcessed);
     EXPECT_EQ(Seen(), seen);
@@ -220,7 +223,7 @@ TEST_F(CallTest, AChangeThatEndsAtTheTitleIsReturnEnough) {
   int loads = 0;
   auto token = engine::Scenes::Loaded().Add([&](auto&) { ++loads; });
   SceneManager::NextScene({"Start", 0, TransitionType::Fade});
-  Finish(WebApi::CallService(call));
+  Finish(Calls::Await(call));
   PressOk();
   RunUntil([] { return !SceneManager::IsCovered(); });
   Run(1);
@@ -255,22 +258,16 @@ TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 
-TEST_F(CallTest, TheHeaderIsKeptBeforeAnybodyHearsOfIt) {
+TEST_F(CallTest, TheHeaderIsKept) {
   Login("みさき");
   GoHome();
-  int failures = 0;
-  base::Text name;
-  auto heard = [&](auto& header) {
-    EXPECT_EQ(header, Account::headerInfo);
-    name = header->UserInfo->Name;
-  };
   local.failures.Order(HeaderCall, {2, ""}, 1);
-  Finish(WebApi::GetHeader(heard, [&] { ++failures; }));
+  EXPECT_FALSE(Finish(WebApi::GetHeader()));
   EXPECT_FALSE(Account::headerInfo);
-  EXPECT_EQ(failures, 1);
-  Finish(WebApi::GetHeader(heard, [&] { ++failures; }));
-  EXPECT_EQ(name, "みさき");
-  EXPECT_EQ(failures, 1);
+  auto header = Finish(WebApi::GetHeader());
+  ASSERT_TRUE(header);
+  EXPECT_EQ(header, Account::headerInfo);
+  EXPECT_EQ(header->UserInfo->Name, "みさき");
 }
 
 }
