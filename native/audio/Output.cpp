@@ -41,7 +41,8 @@ private:
   int terminal_ = dup(STDERR_FILENO);
 };
 
-// The same for an attempt that was given up. It comes to ALSA when the terminal speaks again.
+// An attempt that was given up goes on in its thread. What ALSA says of it comes after QuietTerminal has
+// ended.
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 void KeepAlsaQuiet() {
   void* alsa = dlopen("libasound.so.2", RTLD_NOW);

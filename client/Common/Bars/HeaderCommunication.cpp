@@ -9,7 +9,8 @@ namespace Vorn {
 
 Asking<void> HeaderCommunication::CallUpdate(int64_t honorId) {
   Loading busy;
-  co_return co_await HonorApi::SetHonorInfo(honorId);
+  // Another dialog that opens ends the menu's routine. The header gets to know the new honor all the same.
+  co_return co_await engine::StartRoutine(HonorApi::SetHonorInfo(honorId));
 }
 
 auto HeaderCommunication::CallHonorInfo() -> Asking<Honors> {
