@@ -150,7 +150,9 @@ private:
     auto controls = co_await WaitForControls();
     if (co_await CheckReturnHome()) co_return;
     bool isTold = !Sight::FindTexts("通信に失敗しました").empty();
-    if (!std::exchange(isFailureTold_, isTold) && isTold) co_await ExpectHoldings();
+    // At the title nobody has logged in, or not all has been fetched yet.
+    bool hasHoldings = engine::Scenes::Current() != "Start";
+    if (!std::exchange(isFailureTold_, isTold) && isTold && hasHoldings) co_await ExpectHoldings();
     if (makesTrouble_ && Below(TroubleRate) == 0) co_return co_await MakeTrouble();
     if (engine::Input::Focus() && Below(2) == 0) co_return co_await Type();
 

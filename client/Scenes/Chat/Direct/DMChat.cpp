@@ -143,6 +143,7 @@ void DMChat::ToNotification() { Start(ChooseNotification()); }
 
 engine::Routine<> DMChat::ChooseNotification() {
   using Setting = VORN::DMNortificationSetting;
+  Loading busy;
   auto setting = co_await ChatNotificationApi::GetDMNotification(RoomId());
   if (!setting) co_return WebApiFailed();
   engine::Handle body(Instantiate<DMNotification>("chat/Notification"));

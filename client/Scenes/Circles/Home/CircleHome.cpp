@@ -79,6 +79,7 @@ void CircleHome::OnClickMenu() {
 void CircleHome::OnNotification() { Start(ChooseNotification()); }
 
 engine::Routine<> CircleHome::ChooseNotification() {
+  Loading busy;
   auto setting = co_await ChatNotificationApi::GetCircleChatNotification(Cache::SelectCircleID());
   if (!setting) co_return WebApiFailed();
   engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");

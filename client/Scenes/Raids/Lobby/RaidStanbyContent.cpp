@@ -155,14 +155,25 @@ void RaidStanbyContent::ChengeRoomStatus() {
 }
 
 void RaidStanbyContent::OnClickReady() {
-  isRoomReady = !isRoomReady;
-  CommunicationSceneController::Instance()->SetActiveBackButton(!isRoomReady);
+  ShowReady(!isRoomReady);
   if (isRoomReady) {
-    Start(Send(Room::IsTuto() ? TutorialRaidApi::RoomReady() : CircleRaidApi::RoomReady()));
+    Start(SendReady(Room::IsTuto() ? TutorialRaidApi::RoomReady() : CircleRaidApi::RoomReady()));
     Play(SoundId::SE_BattleStart);
   } else if (!Room::IsTuto()) {
-    Start(Send(CircleRaidApi::CancelRoomReady()));
+    Start(SendReady(CircleRaidApi::CancelRoomReady()));
   }
+}
+
+engine::Routine<> RaidStanbyContent::SendReady(Asking<void> call) {
+  if (co_await std::move(call)) co_return;
+  auto self = Self();
+  ShowReady(self && self->IsRoomReady);
+  WebApiFailed();
+}
+
+void RaidStanbyContent::ShowReady(bool isReady) {
+  isRoomReady = isReady;
+  CommunicationSceneController::Instance()->SetActiveBackButton(!isRoomReady);
   readyImage->SetSprite(readySprites.at(isRoomReady));
   readyCaption->SetText(isRoomReady ? "キャンセル" : "準備完了");
   readyCaption->SetColour(isRoomReady ? engine::Colour{1, 1, 1, 1} : engine::Colour{0, 0, 0, 1});

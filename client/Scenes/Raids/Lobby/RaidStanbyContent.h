@@ -86,6 +86,10 @@ private:
   void JoinTutorialNPC();
   void SetSortieInteractable(bool isInteractable);
   void ShowHelpSent();
+  // The button, and the way back, which only who isn't ready has.
+  void ShowReady(bool isReady);
+  // After a failure the button shows what the hub has pushed.
+  engine::Routine<> SendReady(Asking<void> call);
 
   void Cowntdown(int32_t sec);
   void StopCountdown();

@@ -179,8 +179,12 @@ void AdvSceneController::NextScene() {
 }
 
 engine::Routine<> AdvSceneController::Leave() {
-  Loading busy;
-  if (scenarioDatum_) co_await ScenarioApi::ReadScenario(scenarioDatum_->Id);
+  if (scenarioDatum_) {
+    Loading busy;
+    co_await ScenarioApi::ReadScenario(scenarioDatum_->Id);
+  }
+  // The dialog of a failed call would go with this scene, unread.
+  co_await engine::Until([] { return !DialogManager::Instance()->IsOpen(); });
   if (engine::Scenes::Current() == "ScenarioList") co_return;
   SceneInfo list{"ScenarioList", 1, TransitionType::Fade};
   if (scenarioDatum_) list.BridgeData = *scenarioDatum_;
