@@ -164,7 +164,7 @@ Change CircleApi::Invite(int64_t circleId, int64_t targetUserId) {
 
 Change CircleApi::AcceptInvite(int64_t circleId) {
   auto joined = co_await WebApi::Ask(Service::AcceptInviteAsync, circleId);
-  if (joined) KeepAndLog(joined->CircleInfo);
+  if (joined) co_await Join(joined->CircleInfo);
   co_return bool(joined);
 }
 
