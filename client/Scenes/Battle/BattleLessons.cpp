@@ -74,8 +74,12 @@ void BattleController::Explain(const char* text, std::function<void()> next) {
 }
 
 void BattleController::PointAtZone(int32_t x, int32_t y, float lift, float pointerX, float angle) {
-  auto point = GetFocusPosition(x, y);
-  Overlay().SetUpFocusZone({ZoneFocusSize, ZoneFocusSize, point.x, point.y + lift});
+  auto measure = [this, x, y, lift]() -> Vorn::TutorialPlace {
+    auto point = GetFocusPosition(x, y);
+    return {ZoneFocusSize, ZoneFocusSize, point.x, point.y + lift};
+  };
+  Overlay().SetUpFocusZone(measure());
+  Overlay().Follow(*this, measure);
   Overlay().SetUpFocusPointer(pointerX, 0, angle);
   Overlay().SwitchBlurBG(false);
   informationObjectLink->zoneLayer->RestrictTouches(x, y);
@@ -109,6 +113,7 @@ void BattleController::AttackStartText1() {
 
 void BattleController::SkillPlayText1() {
   PointAtZone(FrontZone.x, FrontZone.y, 0, 120, 270);
+  // It keeps to the zone together with the clear rectangle.
   auto point = GetFocusPosition(FrontZone.x, FrontZone.y);
   AddTapArea({ZoneFocusSize, ZoneFocusSize, point.x, point.y});
   auto select = [this] {
@@ -121,11 +126,13 @@ void BattleController::SkillPlayText1() {
 
 void BattleController::SkillPlayText2() {
   Overlay().ResetTutorialTarget();
-  auto fireButton = Overlay().PlaceOf(BattleInputUi->skillButton->skillButton->Owner());
-  Overlay().SetUpFocusZone(fireButton);
+  auto& fireButton = BattleInputUi->skillButton->skillButton->Owner();
+  auto place = Overlay().PlaceOf(fireButton);
+  Overlay().SetUpFocusZone(place);
+  Overlay().Follow(fireButton);
   Overlay().SetUpFocusPointer(0, 200, 0);
   Overlay().SwitchBlurBG(false);
-  AddTapArea(fireButton);
+  AddTapArea(place);
   auto fire = [this] {
     BattleInputUi->SkillButtonClick();
     GoOn(Lesson::SkillUse);

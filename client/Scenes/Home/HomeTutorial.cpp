@@ -84,9 +84,10 @@ void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
     Overlay().DefaultPrefabSetting();
   auto& guide = Guide();
   guide.ResetTutorialTarget();
-  if (auto& focus = lesson.focus)
-    FocusLessonOn(focus->target ? guide.PlaceOf(*focus->target(Home())) : focus->place, focus->pointerX,
-                  focus->pointerY, focus->pointerAngle);
+  if (auto& focus = lesson.focus) {
+    auto point = [&](auto& at) { FocusLessonOn(at, focus->pointerX, focus->pointerY, focus->pointerAngle); };
+    focus->target ? point(*focus->target(Home())) : point(focus->place);
+  }
   guide.SwitchBlurBG(lesson.isBlurred);
   auto tapped = Bound(*this, [this, lessons] {
     if (Do(lessons.front().then)) Show(lessons.subspan(1));

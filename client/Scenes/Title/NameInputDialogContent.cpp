@@ -10,6 +10,10 @@ void NameInputDialogContent::SetUp(const base::Text& name, const base::Text& ref
   refusalText->SetText(refusal);
 }
 
+void NameInputDialogContent::OnStarted() {
+  nameInputField->changed.Add(Life(), [this](const base::Text&) { refusalText->SetText(""); });
+}
+
 void NameInputDialogContent::ToTeamOfService() {
   OpenLegalText("利用規約", ExplanationOfTerms::TeamOfService);
 }

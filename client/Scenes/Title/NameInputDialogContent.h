@@ -15,6 +15,8 @@ public:
 
   void SetUp(const base::Text& name, const base::Text& refusal);
   const base::Text& Name() const { return nameInputField->GetText(); }
+  // The refusal was of the name before.
+  void OnStarted() override;
   void ToTeamOfService();
   void ToPrivacyPollicy();
   OPERATIONS(ToTeamOfService, ToPrivacyPollicy)

@@ -36,10 +36,12 @@ bool IsReached(const engine::Button& button) {
 
 }
 
-void DialogKeys::Press(const Dialog& dialog, engine::Key key) {
-  if (key != engine::Key::Enter && key != engine::Key::Escape) return;
+bool DialogKeys::Press(const Dialog& dialog, engine::Key key) {
+  if (key != engine::Key::Enter && key != engine::Key::Escape) return false;
   engine::Button* button = FindButton(dialog, key == engine::Key::Enter);
-  if (button && IsReached(*button)) button->Click();
+  if (!button || !IsReached(*button)) return false;
+  button->Click();
+  return true;
 }
 
 }

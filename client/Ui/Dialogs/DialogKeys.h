@@ -18,8 +18,9 @@ public:
   engine::Handle<engine::Button> confirmButton, closeButton;
   FIELDS(confirmButton, closeButton)
 
-  // Presses what a finger could press too: nothing under a loading screen or a tutorial's cover.
-  static void Press(const Dialog& dialog, engine::Key key);
+  // Presses what a finger could press too: nothing under a loading screen or a tutorial's cover. Says whether
+  // there was something to press.
+  static bool Press(const Dialog& dialog, engine::Key key);
 };
 
 }

@@ -30,7 +30,9 @@ void DialogManager::OnCreated() {
     constexpr uint64_t OpeningFrames = 8;
     bool isOpening = engine::Loop::FrameNumber() - newestAt_ < OpeningFrames;
     if (event.kind != engine::WindowEvent::Kind::KeyDown || !CurrentDialog.Lives() || isOpening) return;
-    DialogKeys::Press(*CurrentDialog, event.key);
+    // Escape has taken the keys from a field; where it closes nothing, the player goes on typing.
+    if (!DialogKeys::Press(*CurrentDialog, event.key) && event.key == engine::Key::Escape)
+      TakeKeys(*CurrentDialog);
   });
 }
 

@@ -14,4 +14,11 @@ inline void FocusLessonOn(const TutorialPlace& place, float pointerX, float poin
   tutorial.SwitchBlurBG(false);
 }
 
+// Points at a control, wherever it moves.
+inline void FocusLessonOn(engine::Object& control, float pointerX, float pointerY, float angle) {
+  auto& tutorial = *TutorialManager::Instance();
+  FocusLessonOn(tutorial.PlaceOf(control), pointerX, pointerY, angle);
+  tutorial.Follow(control);
+}
+
 }

@@ -4,8 +4,8 @@ namespace Vorn {
 
 namespace {
 
-void PlaceBands(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place, float gap,
-                engine::Vec2 band) {
+void PlacePair(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place, float gap,
+               engine::Vec2 band) {
   auto& frame = bands.Owner();
   frame.SetSize(size);
   frame.SetOffset(place);
@@ -19,10 +19,23 @@ void PlaceBands(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place
 void TutorialFocusZone::SetUp(const TutorialPlace& place) {
   SetActive(true);
   SwitchBlocker(false);
+  Place(place);
+}
+
+void TutorialFocusZone::Place(const TutorialPlace& place) const {
   place.Apply(*focusZone);
+  PlaceBands();
+}
+
+void TutorialFocusZone::OnFrame() {
+  if (screen_ != Owner().Size()) PlaceBands();
+  screen_ = Owner().Size();
+}
+
+void TutorialFocusZone::PlaceBands() const {
   engine::Vec2 all = Owner().Size(), zone = focusZone->Size(), at(focusZone->LocalPosition());
-  PlaceBands(*horizontal, {0, zone.y}, {at.x - all.x - zone.x / 2, at.y}, zone.x, {all.x, zone.y});
-  PlaceBands(*vertical, all, {0, zone.y + (all.y - zone.y) / 2 + at.y}, zone.y, all);
+  PlacePair(*horizontal, {0, zone.y}, {at.x - all.x - zone.x / 2, at.y}, zone.x, {all.x, zone.y});
+  PlacePair(*vertical, all, {0, zone.y + (all.y - zone.y) / 2 + at.y}, zone.y, all);
 }
 
 void TutorialFocusZone::SetActive(bool active) {

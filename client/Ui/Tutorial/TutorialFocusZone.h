@@ -14,10 +14,20 @@ public:
   FIELDS(focusZone, tapBlocker, horizontal, vertical)
 
   void SetUp(const TutorialPlace& place);
+  // Moves the rectangle; what is hidden stays so.
+  void Place(const TutorialPlace& place) const;
   // Shows or hides all that the layer is made of, and the layer with it.
   void SetActive(bool active);
   // Keeps taps from the whole layer, in place of the bands.
   void SwitchBlocker(bool blockerActive);
+
+  // The bands follow the rectangle when the screen changes its shape.
+  void OnFrame() override;
+
+private:
+  void PlaceBands() const;
+
+  engine::Vec2 screen_{0, 0};
 };
 
 }

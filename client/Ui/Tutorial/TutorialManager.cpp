@@ -70,6 +70,7 @@ void TutorialManager::DoStep(const base::Text& message, std::function<void()> cl
 
 void TutorialManager::ResetTutorialTarget() {
   currentTutorialTarget = nullptr;
+  measure_ = nullptr;
   if (tutorialTextBox.Lives()) tutorialTextBox->Owner().Destroy();
   if (tutorialFocusObj.Lives()) tutorialFocusObj->Destroy();
   tutorialTextBox = nullptr;
@@ -107,6 +108,30 @@ TutorialPlace TutorialManager::PlaceOf(const engine::Object& control) const {
   engine::Vec2 low = canvas.ToLocal(pixels.low, Owner()), high = canvas.ToLocal(pixels.high, Owner());
   engine::Vec2 size = high - low + 2 * Room, middle = (low + high) / 2.f;
   return {size.x, size.y, middle.x, middle.y};
+}
+
+void TutorialManager::SetUpFocusZone(const TutorialPlace& place) {
+  measure_ = nullptr;
+  tutorialFocusCanvas->SetUp(place);
+}
+
+void TutorialManager::Follow(engine::Entity& owner, std::function<TutorialPlace()> measure) {
+  measuring_ = owner.Life();
+  measured_ = measure();
+  measure_ = std::move(measure);
+}
+
+void TutorialManager::Follow(engine::Object& control) {
+  Follow(control, [this, &control] { return PlaceOf(control); });
+}
+
+void TutorialManager::OnFrame() {
+  if (!measure_ || measuring_.expired()) return;
+  TutorialPlace place = measure_();
+  if (place == measured_) return;
+  measured_ = place;
+  tutorialFocusCanvas->Place(place);
+  if (tutorialFocusObj.Lives()) SetUpFocusTarget(place);
 }
 
 void TutorialManager::SetUpFocusTarget(const TutorialPlace& place) {

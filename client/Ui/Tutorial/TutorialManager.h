@@ -51,7 +51,11 @@ public:
 
   // Where a control lies on the overlay now, with a little room around it.
   TutorialPlace PlaceOf(const engine::Object& control) const;
-  void SetUpFocusZone(const TutorialPlace& place) { tutorialFocusCanvas->SetUp(place); }
+  // Until the lesson ends or another rectangle is set up, the clear rectangle and the tap area keep to what
+  // the owner measures: it moves when the window changes its shape.
+  void Follow(engine::Entity& owner, std::function<TutorialPlace()> measure);
+  void Follow(engine::Object& control);
+  void SetUpFocusZone(const TutorialPlace& place);
   void SetUpFocusTarget(const TutorialPlace& place);
   // From the middle of the clear rectangle; at 0 degrees the finger points down.
   void SetUpFocusPointer(float position_x, float position_y, float angle);
@@ -76,6 +80,7 @@ public:
   FIELDS(tutorialFocusCanvas, blurBG, blocker, focusPointer, focusHand)
 
   void OnCreated() override;
+  void OnFrame() override;
 
 private:
   static inline engine::Handle<TutorialManager> instance_;
@@ -83,6 +88,9 @@ private:
   engine::Handle<TutorialTarget> currentTutorialTarget;
   engine::Handle<TutorialTextBox> tutorialTextBox;
   engine::Handle<engine::Object> tutorialFocusObj, tutorialPrefab;
+  base::Lifeline measuring_;
+  std::function<TutorialPlace()> measure_;
+  TutorialPlace measured_;
 };
 
 }

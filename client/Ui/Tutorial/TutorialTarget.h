@@ -12,6 +12,7 @@ struct TutorialPlace {
   float size_x = 0, size_y = 0, position_x = 0, position_y = 0;
   float anchorMin_x = 0.5f, anchorMin_y = 0.5f, anchorMax_x = 0.5f, anchorMax_y = 0.5f;
 
+  bool operator==(const TutorialPlace&) const = default;
   void Apply(engine::Object& frame) const;
 };
 

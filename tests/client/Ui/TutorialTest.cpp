@@ -1,5 +1,5 @@
 #include "client/Ui/Overlays/CommonCanvasManager.h"
-#include "client/Ui/Tutorial/TutorialManager.h"
+#include "client/Ui/Tutorial/LessonFocus.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Image.h"
@@ -52,6 +52,25 @@ TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
   Tap({650, 1700});
   EXPECT_EQ(taps, 1);
   EXPECT_TRUE(IsEmpty());
+}
+
+// As when the window changes its shape.
+TEST_F(TutorialTest, TheRectangleKeepsToAControlThatMoves) {
+  auto& scene = engine::Object::Create("Scene");
+  scene.Add<engine::Canvas>();
+  auto& button = engine::Object::Create("Button", &scene);
+  button.SetSize({200, 100});
+  int taps = 0;
+  FocusLessonOn(button, 0, 120, 0);
+  Tutorial().DoStep("まずは", [&] { ++taps; }, 1, false);
+  Run(0.1);
+  auto before = Middle(button);
+  button.SetOffset({0, -400});
+  Run(0.1);
+  Tap(before);
+  EXPECT_EQ(taps, 0);
+  Tap(Middle(button));
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(TutorialTest, AStepWithNothingToTapDoesNotBlockTheScreen) {

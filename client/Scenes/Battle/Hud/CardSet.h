@@ -5,6 +5,7 @@
 // once both are full. A tap on a unit's card shows where that unit can stand.
 
 #include "client/Scenes/Battle/Hud/CardData.h"
+#include "engine/Input/Handlers.h"
 #include "engine/Motion/Tween.h"
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Image.h"
@@ -57,13 +58,15 @@ private:
   engine::Tween currentSequence;
 };
 
-class UnitCard : public Card {
+class UnitCard : public Card, public engine::TakesDrags {
 public:
   BASE(Card)
 
   void Init(Data::UnitCard data);
   void ShowPlaces();
   OPERATIONS(ShowPlaces)
+  // Cards stay in the hand; whoever tries to drag one is told what to do.
+  void OnDragBegin(const engine::Touch&) override { ShowPlaces(); }
   const ICard* CardData() const override { return cardData ? &*cardData : nullptr; }
   int32_t Cost() const override { return cardData && cardData->Unit ? cardData->Unit->SummonCost() : 0; }
   bool IsAvailable() const override { return Card::IsAvailable() && cardData->Unit->IsCanRespawn(); }
