@@ -94,7 +94,9 @@ engine::Routine<> WebApi::ShutdownChannel() {
 bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& message) {
   if (ステータスコード見てさばく(status)) return true;
   if (message.empty()) return false;
-  if (!SceneManager::IsPlayLoad()) OpenDialog(message);
+  // The way to the title ends a session with all its calls.
+  bool hasSessionEnded = message.Str() == CancelledCallMessage && !IsAuthed();
+  if (!hasSessionEnded && !SceneManager::IsPlayLoad()) OpenDialog(message);
   return true;
 }
 

@@ -149,6 +149,23 @@ TEST_F(CallTest, ACallKeepsTheSessionThatItBeganWith) {
   EXPECT_EQ(second.Result().Response->UserInfo->Name, "蓮");
 }
 
+TEST_F(CallTest, ACallThatEndsWithItsSessionIsNotTold) {
+  base::ManualResetEvent entered, released;
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) {
+    entered.Set();
+    released.Wait();
+    return VORN::HeaderInfo{};
+  });
+  Login();
+  GoHome();
+  auto waiting = engine::StartRoutine(WebApi::GetHeader());
+  entered.Wait();
+  Finish(WebApi::ShutdownChannel());
+  released.Set();
+  RunUntil([&] { return !waiting.IsRunning(); });
+  EXPECT_EQ(Seen(), "");
+}
+
 TEST_F(CallTest, ADeviceMayHaveAnyName) {
   local.services.On(IHeaderService::GetHeaderInfoAsync, [](const server::Caller& caller) {
     return VORN::HeaderInfo{.UserInfo = VORN::UserInfo{.Name = caller.applicationVersion}};
