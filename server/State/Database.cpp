@@ -20,8 +20,8 @@ static SQHeavyValue ToBlob(std::string_view bytes) { return SQHeavyValue::Blob(b
 
 DamagedDatabase::DamagedDatabase(const std::filesystem::path& file, std::string_view damage)
     : runtime_error(
-          fmt::format("{} is damaged ({}). Put a backup in its place, or move it away: then a new world "
-                      "begins, with new players.",
+          fmt::format("{} is damaged ({}). Put a backup in its place, or move it away with all files "
+                      "that begin with its name: then a new world begins, with new players.",
                       file.string(), damage)) {}
 
 // A new file gets its name once it is whole. So an empty one isn't new, but has lost what it held.

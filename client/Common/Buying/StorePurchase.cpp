@@ -33,6 +33,7 @@ bool StartAtStore(engine::Component& owner, const std::string& productId, int64_
         Bound(owner, [outcomes](auto&, int64_t, auto reason) { outcomes.failure(reason); }));
   };
   auto result = PurchaseManager::StartPurchase(productId, rowId, started, outcomes.refused);
+  if (result == PurchaseTryResult::ListnerUninitialized) outcomes.refused(result);
   if (result == PurchaseTryResult::ExistImcompleteAnotherPurchasing) {
     if (auto scene = SceneManager::CurrentController()) scene->RestorePurchaseFlow();
   }
