@@ -136,8 +136,10 @@ void StartSceneController::OnStartComplete() {
   SetClickPlaySeEvent({"Start"});
   checking_ = Start(宛先ﾁｪｯｸ());
   appVersion->SetText("Version " + DeviceInfo::This().ApplicationVersion);
-  userID->SetText(fmt::format("ID {}", Account::Code()));
+  ShowUserId();
 }
+
+void StartSceneController::ShowUserId() { userID->SetText(fmt::format("ID {}", Account::Code())); }
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;
@@ -232,6 +234,7 @@ void StartSceneController::OnAccountChanged() {
   ForgetPlayer();
   Preferences::Delete("guid");
   Preferences::Delete("code");
+  ShowUserId();
 }
 
 }

@@ -50,6 +50,7 @@ private:
   void ListServers();
   void ShowHostName(int server);
   engine::Routine<> PlayTitleVoice();
+  void ShowUserId();
   // The destination check.
   engine::Routine<> 宛先ﾁｪｯｸ();
   engine::Routine<bool> FindServers();
