@@ -130,7 +130,8 @@ void BattleController::SkillPlayText2() {
   auto place = Overlay().PlaceOf(fireButton);
   Overlay().SetUpFocusZone(place);
   Overlay().Follow(fireButton);
-  Overlay().SetUpFocusPointer(0, 200, 0);
+  // From the side: above the button stands what the skill does.
+  Overlay().SetUpFocusPointer(-120, 0, 90);
   Overlay().SwitchBlurBG(false);
   AddTapArea(place);
   auto fire = [this] {
