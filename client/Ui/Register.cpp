@@ -1,6 +1,7 @@
 #include "client/Ui/Register.h"
 
 #include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
+#include "client/Ui/Dialogs/ButtonKey.h"
 #include "client/Ui/Dialogs/DialogBody.h"
 #include "client/Ui/Dialogs/DialogKeys.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -27,6 +28,7 @@ void RegisterUi() {
   RegisterComponent<CommonButton>("CommonButton");
   RegisterComponent<BlurredScreen>("BlurredScreen");
   RegisterComponent<BuildNumberText>("BuildNumberText");
+  RegisterComponent<ButtonKey>("ButtonKey");
   RegisterComponent<DashedFrame>("DashedFrame");
   RegisterComponent<Dialog>("Dialog");
   RegisterComponent<DialogBody>("DialogBody");

@@ -68,7 +68,8 @@ void ShopBuyLineupItemConfirmContent::Setup(const ShopLineupItemDatum& itemDatum
   vipLimitObject->SetActive(grantsVip);
   if (grantsVip) vipLimitText->SetText(Format("購入後VIP終了日時 : {0:yyyy/MM/dd HH:mm}", VipEnd()));
   SetShopDisplay(grantsVip ? EShopDisplayType::VIP : EShopDisplayType::None, isLimited);
-  shopLimitTime->SetText(Format("{0:yyyy/MM/dd HH:mm} まで", itemDatum.EndAt));
+  bool isEndNear = ShopUtility::IsEndNear(itemDatum.EndAt - base::Clock::OffsetNow());
+  shopLimitTime->SetText(isEndNear ? Format("{0:yyyy/MM/dd HH:mm} まで", itemDatum.EndAt) : "");
   if (isLimited) {
     remainLabel->SetLabel(std::to_string(itemDatum.Stock));
     remainLabel->SetValue(std::to_string(itemDatum.Stock - 1));

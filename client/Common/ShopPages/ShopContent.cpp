@@ -73,14 +73,18 @@ void ShopContent::Initialize() {
 }
 
 void ShopContent::SetDatum(const ShopDatum& datum) {
+  bool staysInPlace = std::exchange(hasBought_, false) && datum_ && datum_->Id == datum.Id;
+  float height = itemScroll->scrollRect->Position().y;
   datum_ = datum;
   itemScroll->Setup(datum);
+  if (staysInPlace) itemScroll->scrollRect->SetHeight(height);
   if (categoryHeader) categoryHeader->SetDatum(datum);
 }
 
 void ShopContent::OnCompleteBuy() {
   // Stones were bought from the header while another page is shown.
   if (!datum_ || !IsActive()) return;
+  hasBought_ = true;
   auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
   footer->Reload(footer->CircleId ? std::nullopt : std::optional(position));
 }

@@ -56,6 +56,10 @@ public:
   void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
   void OnCompleteBuy();
+
+private:
+  // The lineup comes anew after a purchase, and the list keeps its place.
+  bool hasBought_ = false;
 };
 
 }

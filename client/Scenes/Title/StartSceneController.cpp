@@ -139,7 +139,9 @@ void StartSceneController::OnStartComplete() {
   ShowUserId();
 }
 
-void StartSceneController::ShowUserId() { userID->SetText(fmt::format("ID {}", Account::Code())); }
+void StartSceneController::ShowUserId() {
+  userID->SetText(Account::IsCreated() ? fmt::format("ID {}", Account::Code()) : "");
+}
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;

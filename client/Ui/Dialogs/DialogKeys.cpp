@@ -27,13 +27,13 @@ engine::Button* FindButton(const Dialog& dialog, bool confirms) {
   return fitting.front()->buttonComponent.Get();
 }
 
-bool IsReached(const engine::Button& button) {
+}
+
+bool DialogKeys::IsReached(const engine::Button& button) {
   const engine::Canvas* canvas = engine::Canvas::Of(button.Owner());
   if (!canvas || !button.Answers()) return false;
   engine::Object* touched = engine::Input::Find(canvas->ToScreen(button.Owner()).Centre());
   return engine::Input::FindPressed(touched) == &button.Owner();
-}
-
 }
 
 bool DialogKeys::Press(const Dialog& dialog, engine::Key key) {

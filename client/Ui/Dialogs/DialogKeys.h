@@ -18,9 +18,10 @@ public:
   engine::Handle<engine::Button> confirmButton, closeButton;
   FIELDS(confirmButton, closeButton)
 
-  // Presses what a finger could press too: nothing under a loading screen or a tutorial's cover. Says whether
-  // there was something to press.
+  // Presses only what is reached. Says whether there was something to press.
   static bool Press(const Dialog& dialog, engine::Key key);
+  // A finger could press it too: it lies under no loading screen and no tutorial's cover.
+  static bool IsReached(const engine::Button& button);
 };
 
 }

@@ -2,6 +2,7 @@
 #include "client/Ui/Dialogs/ActiveTimeDialogContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Tutorial/TutorialTextBox.h"
 #include "engine/Controls/InputField.h"
 #include "engine/Drive/Sight.h"
 #include "engine/Ui/Canvas.h"
@@ -194,6 +195,33 @@ TEST_F(DialogTest, WhatIsTypedGoesToTheDialog) {
   EXPECT_EQ(written, "シオン");
   Open("no field");
   EXPECT_EQ(engine::Input::Focus(), nullptr);
+}
+
+// A key presses one thing: not also what it uncovers.
+TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
+  auto& screen = engine::Object::Create("Screen");
+  screen.Add<engine::Canvas>();
+  auto& guide = Instantiate<TutorialTextBox>("ui/tutorial/TutorialTextBox", &screen);
+  guide.SetTutorialMessage("ようこそ", true);
+  int pressed = 0;
+  guide.OnClick.Add([&] { ++pressed; });
+  Run(0.1);
+  PressKey(false);
+  EXPECT_EQ(pressed, 0);
+  PressKey(true);
+  EXPECT_EQ(pressed, 1);
+  Open("a");
+  Run(0.3);
+  PressKey(true);
+  EXPECT_FALSE(Manager().IsOpen());
+  EXPECT_EQ(pressed, 1) << "it confirmed the dialog";
+  engine::Input::SetFocus(Instantiate<engine::InputField>("parts/field"));
+  Run(0.1);
+  PressKey(true);
+  EXPECT_EQ(engine::Input::Focus(), nullptr);
+  EXPECT_EQ(pressed, 1) << "it ended the typing";
+  PressKey(true);
+  EXPECT_EQ(pressed, 2);
 }
 
 TEST_F(DialogTest, ClosingAllAsksNobody) {
