@@ -222,7 +222,7 @@ void FieldText<std::vector<Handle<T>>>::Read(std::vector<Handle<T>>& values, std
 
 // Wraps a callback so that it does nothing once its owner is destroyed:
 //
-//   Start(DeckApi::GetDeckInfo(Bound(*this, [this](auto& decks) { Show(decks); }), failed));
+//   spinBox->SetSelectContentEvent(Bound(*this, [this](int32_t index) { Show(index); }));
 template <class Function> auto Bound(Entity& owner, Function function) {
   return [life = owner.Life(), function = std::move(function)](auto&&... arguments) {
     if (!life.expired()) function(std::forward<decltype(arguments)>(arguments)...);

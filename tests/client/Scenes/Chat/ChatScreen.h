@@ -32,6 +32,8 @@ struct ChatScreen : Screen {
     CommunicationSceneController::Initialize();
     Login();
     Finish(Hub().Create(Me));
+    // The overlay keeps taps away until its first screen has come.
+    RunUntil([] { return !engine::Loop::Find("OverlayBlocker"); });
   }
 
   static ChatHubHandler& Hub() { return *ChatHubHandler::Instance; }
