@@ -110,8 +110,8 @@ void GameServer::AddOrders() {
   auto& orders = world_.Get<Orders>();
   auto times = [](Order& order) { return order.IsOver() ? 1 : int32_t(order.Number()); };
   orders.Add("stop", [this](Order& order) {
-    stop_.Set();
     order.answer = "stopping";
+    order.afterwards = [this] { stop_.Set(); };
   });
   orders.Add("fail", [times, &failures = world_.Get<OrderedFailures>()](Order& order) {
     auto method = order.Word();
