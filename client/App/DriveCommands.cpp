@@ -36,14 +36,6 @@ ServerAddress Server() {
   throw DriveFailure("there is no server");
 }
 
-// A process that has ended may still be listed until its parent looks, and its number may be another's by
-// then.
-bool Runs(const ServerAddress& server) {
-  std::error_code error;
-  auto program = std::filesystem::read_symlink(fmt::format("/proc/{}/exe", server.ProcessId), error);
-  return program.filename().string().starts_with("vorn-server");
-}
-
 bool AreCirclesOpen() {
   auto overlay = CommunicationSceneController::Instance();
   return overlay.Lives() && overlay->BackgroundCanvas->IsActive();
@@ -147,8 +139,8 @@ Routine<> SkipDownloads(DriveLine) {
 // One that this program has started is waited for, so that it doesn't stay listed.
 Routine<> WaitForEnd(ServerAddress server) {
   co_await engine::Drive::WaitUntil(
-      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !Runs(server); }, ServerPatience,
-      "the server doesn't stop");
+      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !server.IsRunning(); },
+      ServerPatience, "the server doesn't stop");
 }
 
 Routine<> StopServer(DriveLine) {
@@ -159,7 +151,7 @@ Routine<> StopServer(DriveLine) {
 
 Routine<> KillServer(DriveLine) {
   auto server = Server();
-  if (!Runs(server) || kill(server.ProcessId, SIGKILL)) throw DriveFailure("the server doesn't run");
+  if (!server.IsRunning() || kill(server.ProcessId, SIGKILL)) throw DriveFailure("the server doesn't run");
   co_await WaitForEnd(server);
 }
 
