@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/App/OtherPlayers.h"
+#include "client/App/WayHome.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneBase.h"
@@ -212,6 +213,7 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("wait login", WaitLogin);
   drive.Add("scene", GoToScene);
   drive.Add("leave for scene", LeaveForScene);
+  drive.Add("find home", [&drive](DriveLine) { return WayHome::Find(drive); });
   drive.Add("skip downloads", SkipDownloads);
   drive.Add("seed", Seed);
   drive.Add("speed", std::bind_front(SetSpeed, std::ref(drive)));
