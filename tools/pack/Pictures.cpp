@@ -138,11 +138,8 @@ private:
       if (!look) look = gallery_.Fighters().Find(world_.KeyOf("Character", skin.characterId));
       NamedPicture picture{skin.imageId, "items/" + skin.imageId};
       if (look && PartOf(skin) == SkinPart::Model) {
-        // There is one coat hanger for each cut of cloth.
-        bool isHoodie = look->outfit == art::Outfit::Hoodie, isBlazer = look->outfit == art::Outfit::Blazer;
-        picture.picture = isHoodie   ? "items/dress-hoodie"
-                          : isBlazer ? "items/dress-sailor"
-                                     : "items/dress-jacket";
+        // There is one coat hanger for each cut of clothes.
+        picture.picture = "items/dress-" + base::ToLower(base::EnumName(look->outfit));
         picture.palette = {{"main", look->main}, {"second", look->second}};
         // A battle shows a fighter in the outfit that is worn.
         AddPortraits(skins, i, std::to_string(skin.modelId), skins.sources[i]->key);
