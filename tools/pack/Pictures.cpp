@@ -305,21 +305,4 @@ std::vector<PictureSet> WorldPictures(const World& world, const art::Gallery& ga
   return Planner(world, gallery, problems).Plan();
 }
 
-void CheckWares(const std::filesystem::path& shop, const std::vector<PictureSet>& sets, Problems& problems) {
-  std::string folder;
-  int number = 0;
-  for (auto& line : base::Split(base::ReadFile(shop), "\n")) {
-    ++number;
-    auto cells = base::Split(line, "|");
-    if (line.starts_with('#') || cells.size() < 4) continue;
-    if (base::Trim(cells[0]) == "lineup") {
-      folder =
-          base::Trim(cells[3]) == "SetSkin" ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/";
-    } else if (std::string picture(base::Trim(cells[1]));
-               !std::ranges::count(sets, folder + picture, &PictureSet::name)) {
-      problems.push_back({shop.string(), number, fmt::format("there is no picture {} for a ware", picture)});
-    }
-  }
-}
-
 }
