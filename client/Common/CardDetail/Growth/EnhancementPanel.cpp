@@ -163,6 +163,19 @@ void CharacterCardEnhancementPanel::Choose(int64_t itemId, int64_t count) {
   if (count == 0) chosenItemList->RemoveResourceItem(itemId);
 }
 
+void CharacterCardEnhancementPanel::OnHoldingsChanged() {
+  for (auto& cell : heldItemList->Items()) {
+    auto held = Holdings::FindItem(cell->Id());
+    int64_t count = std::min(cell->Count(), held ? held->Quantity : 0);
+    if (auto* row = count < cell->Count() ? FindItemRow(cell->Id()) : nullptr) {
+      exp_ -= (cell->Count() - count) * row->effectValue1;
+      Choose(cell->Id(), count);
+    }
+    cell->SetCount(count);
+  }
+  UpdateDisplay();
+}
+
 void CharacterCardEnhancementPanel::OnClickItem(ResourceItem& cell) {
   auto held = Holdings::FindItem(cell.Id());
   if (held && held->Quantity > cell.Count()) {

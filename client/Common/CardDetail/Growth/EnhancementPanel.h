@@ -81,7 +81,7 @@ public:
   void SetDatum(const Card& datum);
   void SetClickExecuteEnhancementEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
   void ResetResourceList();
-  void UpdateDisplay();
+  void UpdateDisplay() override;
   // Whether it shows the effect of a new level depends on the last prediction, not on the server's reply.
   void StartEnhancementEffect();
   void EndEnhancementEffect();
@@ -94,6 +94,7 @@ public:
   void OnEnabled() override { EndEnhancementEffect(); }
 
 private:
+  void OnHoldingsChanged() override;
   // Puts that count on the item's cells in both lists.
   void Choose(int64_t itemId, int64_t count);
   // The experience that brings the card exactly to its highest level.
