@@ -304,8 +304,8 @@ TEST_F(HubTest, EveryEndOfACallHasOneResultAndItsDialog) {
   auto waiting = Chat().Call(IChatHub::LeaveChatAsync);
   entered.Wait();
   Cut();
-  EXPECT_EQ(told(waiting), "通信に失敗しました: 通信Cancel時のメッセージ");
-  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), "通信に失敗しました: 通信失敗時のメッセージ");
+  EXPECT_EQ(told(waiting), ServerAwaySeen);
+  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), ServerAwaySeen);
   released.Set();
   RunUntil([&] { return PeerCount() == 0; });
 }
