@@ -96,10 +96,17 @@ void ReconnectHubManager::Reset() {
 void ReconnectHubManager::EndWatchers() {
   for (auto hub : AllHubs) {
     auto& watcher = watchers_[hub];
+    watcher.connecting.Stop();
     watcher.routine.Stop();
     // What it has connected but not joined yet would stay without anybody to join it.
     if (std::exchange(watcher.isReconnecting, false)) Hubs[hub].owner()->DisposeAsync();
   }
+}
+
+engine::Started<> ReconnectHubManager::Connect(Hub hub, engine::Routine<> (*connect)()) {
+  auto& connecting = watchers_[hub].connecting;
+  if (!connecting.IsRunning()) connecting = Start(connect());
+  return connecting;
 }
 
 void ReconnectHubManager::Monitor(Hub hub) {

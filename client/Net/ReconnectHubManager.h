@@ -19,6 +19,10 @@ public:
   // Made with the first use, for the whole run.
   static ReconnectHubManager& Instance();
 
+  // Runs `connect` for the session, not for the screen that asks: it goes on when the screen has gone, and
+  // ends with the session. Whoever asks meanwhile gets the same attempt.
+  engine::Started<> Connect(Hub hub, engine::Routine<> (*connect)());
+
   // To be called after connecting. Nothing happens while the hub is watched already, without a session, or
   // between Disable and Reset.
   void MonitorChatHub() { Monitor(Chat); }
@@ -45,7 +49,7 @@ public:
 private:
   static constexpr Hub AllHubs[] = {Chat, CircleRaid, MultiBattle, TutorialBattle};
   struct Watcher {
-    engine::Started<> routine;
+    engine::Started<> connecting, routine;
     bool isReconnecting = false;
   };
 
