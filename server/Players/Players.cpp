@@ -41,10 +41,23 @@ void Players::Rename(int64_t userId, const Text& name) {
   });
 }
 
-Player Players::Get(int64_t userId) const {
+Player Players::Find(int64_t userId) const {
   auto player = players_.Find(userId);
   if (!player) throw Refusal(NotFound, "プレイヤーが見つかりません。");
   return *player;
+}
+
+Player Players::Get(int64_t userId) const {
+  auto player = Find(userId);
+  HideUnknown(*player.Info);
+  return player;
+}
+
+void Players::Put(int64_t userId, Player& player, UnknownContent& unknown) {
+  unknown.PutBack();
+  players_.Put(userId, player);
+  // The caller answers with it.
+  HideUnknown(*player.Info);
 }
 
 void RegisterPlayers(Services& services, Players& players) {
