@@ -9,6 +9,12 @@ constexpr std::string_view Moves = "Walk|Fly";
 constexpr std::string_view Weapons =
     "Katana|Sword|Rapier|LargeSword|Ax/hammer|Scythe|Gun|Bow|Book|Gatling|Wand|Odachi";
 constexpr std::string_view Contents = "Item|Skin|CharacterCard|TacticsCard|Gem|Gold|GachaGem|VIP|ShareGacha";
+constexpr std::string_view MissionKinds = "Daily|Monthly|Beginner|Event|Season";
+// What players do (server/Players/Deeds.h), and what they have done of it.
+constexpr std::string_view Deeds = "Login|Draw|EnhanceCard|EnhanceSkill|EvolveCard|AwakeCard|ChangeSkin|"
+                                   "SaveDeck|Buy|OpenChest|RecoverStamina|"
+                                   "JoinCircle|FightBattle|WinBattle|DefeatBoss|SendChat|SendStamp|SendGift|"
+                                   "MakeFriend|Like|ReadStory|MissionClear";
 constexpr std::string_view Conditions = "Level|GetCharacter|RequireItem|GetSkin";
 
 // clang-format off
@@ -100,9 +106,14 @@ constexpr Rule All[] = {
     {"Item", "rarity", Rule::OneOf, "1|2|3|4|5"},
 
     {"Mission", "groupId", Rule::Needs, "MissionGroup"},
+    {"Mission", "condition", Rule::OneOf, Deeds},
+    {"Mission", "conditionGroupKind", Rule::Word, MissionKinds},
+    {"Mission", "conditionValue", Rule::AtLeast, "1"},
     {"Mission", "contentType", Rule::OneOf, Contents},
     {"Mission", "contentId", Rule::Content, "contentType"},
+    {"Mission", "contentQuantity", Rule::AtLeast, "1"},
     {"Mission", "honorId", Rule::May, "Honor"},
+    {"MissionGroup", "missionGroupKind", Rule::OneOf, MissionKinds},
 
     {"Operation", "waveGroup#", Rule::May, "WaveGroup"},
     {"Operation", "MaxLife", Rule::AtLeast, "1"},

@@ -133,8 +133,8 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
 }
 
 void HomeTutorial::ShowHint(const char* object, const base::Text& message, float x, float y) {
-  auto& hint = Guide().InstantiateTutorialObject(object, Guide().Owner());
-  hint.Get<JoinCircleTutorial>()->SetUp(message, x, y);
+  hint_ = Guide().InstantiateTutorialObject(object, Guide().Owner());
+  hint_->Get<JoinCircleTutorial>()->SetUp(message, x, y);
   HideCircleUiObjects();
 }
 

@@ -71,6 +71,10 @@ public:
   // Starts or resumes the tutorial, for a player who is in it, once the scene's dialogs have been answered.
   engine::Routine<> Begin();
   void OnDisabled() override;
+  // The hints are about the overlay's screens, and are seen with those.
+  void SetHintActive(bool isActive) {
+    if (hint_.Lives()) hint_->SetActive(isActive);
+  }
 
   // The overlay's screens report through the destinations of the same names.
   void FinishCircleTutorial(int32_t progress);
@@ -98,6 +102,7 @@ private:
   void Failed();
 
   bool hasBegun_ = false, hasExplainedChat_ = false;
+  engine::Handle<engine::Object> hint_;
 };
 
 }

@@ -95,10 +95,13 @@ void UserProfileContent::UserIconSettings() {
 
 engine::Routine<> UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
   Loading busy;
-  auto reply = co_await Api::UpdatePlayerIcon(profileIconId);
-  if (!reply) co_return;
-  KeepReply(reply);
-  playerIcon->SetImage(reply->ProfileIconId);
+  if (profileIconId != userInfo_->ProfileIconId) {
+    auto reply = co_await Api::UpdatePlayerIcon(profileIconId);
+    if (!reply) co_return;
+    KeepReply(reply);
+    playerIcon->SetImage(reply->ProfileIconId);
+  }
+  if (profileIconFrameId == userInfo_->ProfileIconFrameId) co_return CheckDialog();
   co_await Change(Api::UpdatePlayerFrame(profileIconFrameId),
                   [this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); });
 }
@@ -116,8 +119,14 @@ void UserProfileContent::Change3DModel() {
 }
 
 void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
-  Start(Change(Api::UpdateProfileCardId(uniqueCardId), [this] { LoadModel(userInfo_->ProfileCardInfo); }));
+  Start(ChangeProfileCard(uniqueCardId));
   DestoryModel();
+}
+
+engine::Routine<> UserProfileContent::ChangeProfileCard(int64_t uniqueCardId) {
+  co_await Change(Api::UpdateProfileCardId(uniqueCardId), [] {});
+  // The old one after a failure.
+  LoadModel(userInfo_->ProfileCardInfo);
 }
 
 void UserProfileContent::GetHonorInfo() {
