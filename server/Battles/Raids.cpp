@@ -134,7 +134,8 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
         if (raid.Progress >= stage->durability) BeginBoss(raid, *stage);
       }
     }
-    raids_.Put(circleId, raid);
+    // The battles of a dissolved circle are fought to their end, but its raid is over.
+    if (circles_.Find(circleId)) raids_.Put(circleId, raid);
   });
 }
 

@@ -10,6 +10,7 @@ void RegisterBattles(World& world) {
   auto& circles = world.Get<Circles>();
   RegisterBattles(hubs, world.Get<BattleRooms>());
   RegisterRaids(hubs, world.Get<RaidWatch>(), raids, circles);
+  world.Get<Circles>().dissolved.push_back([&](int64_t circleId) { raids.Forget(circleId); });
   RegisterCheckin(services, world.Get<Seasons>(), world.Get<Possessions>());
 }
 

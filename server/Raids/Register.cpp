@@ -39,8 +39,8 @@ void AddRewardCalls(World& world) {
     return rewards.CountReceivable(caller.userId, circleId);
   });
   world.Get<Badges>().Add([&, &circles = world.Get<Circles>()](int64_t userId, BadgeInfo& badges) {
-    for (auto circleId : circles.JoinedBy(userId))
-      badges.NewContributionRewardCount += rewards.CountReceivable(userId, circleId);
+    for (auto& circle : circles.JoinedBy(userId))
+      badges.NewContributionRewardCount += rewards.CountReceivable(userId, circle.Info->Id);
   });
 }
 
@@ -52,14 +52,14 @@ void AddOrders(World& world) {
   auto firstCircle = [&circles](Order& order, int64_t userId) {
     auto joined = circles.JoinedBy(userId);
     if (joined.empty()) order.Refuse("that player is in no circle");
-    return joined.front();
+    return joined.front().Info->Id;
   };
   orders.Add("stamina", [&](Order& order) {
     auto userId = order.Player();
     auto wanted = int32_t(order.Number());
-    for (auto circleId : circles.JoinedBy(userId)) {
-      circles.SpendStamina(circleId, userId, circles.Get(circleId).FindMember(userId)->Stamina());
-      circles.RestoreStamina(circleId, userId, wanted);
+    for (auto& circle : circles.JoinedBy(userId)) {
+      circles.SpendStamina(circle.Info->Id, userId, circle.Self->Stamina());
+      circles.RestoreStamina(circle.Info->Id, userId, wanted);
     }
   });
   orders.Add("contribute", [&, firstCircle](Order& order) {

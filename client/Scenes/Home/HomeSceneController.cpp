@@ -114,7 +114,10 @@ void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
 void HomeSceneController::SetCharacterIdList(const std::vector<int64_t>& deckInfo, const Cards& cardInfo) {
   for (int64_t id : deckInfo) {
     auto card = std::ranges::find(cardInfo, id, [](auto& owned) { return owned->Id; });
-    if (card == cardInfo.end()) continue;
+    // A card whose row the content has lost must not keep the player from every other screen.
+    bool isKnown =
+        card != cardInfo.end() && MasterDataCollection::characterCardMaster.Exists((*card)->CharacterCardId);
+    if (!isKnown) continue;
     auto place = base::Random::Between(0, viewCardInfos_.size() + 1);
     viewCardInfos_.insert(viewCardInfos_.begin() + place, *card);
   }
@@ -123,7 +126,6 @@ void HomeSceneController::SetCharacterIdList(const std::vector<int64_t>& deckInf
 void HomeSceneController::ListupCharacters() {
   for (auto& card : viewCardInfos_) {
     auto unit = Battle::Unit::Read(card->CharacterCardId, &*card);
-    if (!unit) throw std::runtime_error("the tables have no card " + std::to_string(card->CharacterCardId));
     ListupPrefetchModelAsset(*unit);
     ListupPrefetchVoice(card->CharacterId, homeCharacterContent->TapVoices);
   }

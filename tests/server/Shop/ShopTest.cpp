@@ -120,7 +120,7 @@ TEST_F(Shops, StockComesBackWithTheJapaneseDayAndWeek) {
 TEST_F(Shops, ACircleSharesItsStock) {
   auto& circles = world.Get<server::Circles>();
   circles.Welcome(1);
-  int64_t circle = circles.JoinedBy(1).at(0);
+  int64_t circle = circles.JoinedBy(1).at(0).Info->Id;
   EXPECT_NE(StatusOf([&] { Shop().ListOfCircle(2, circle); }), 0);
   circles.Welcome(2);
   Shop().ListOfCircle(1, circle);
