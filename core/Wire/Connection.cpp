@@ -1,7 +1,9 @@
 #include "core/Wire/Connection.h"
 
+#include "base/Clock.h"
 #include "core/Wire/OpenCalls.h"
 #include "core/Wire/RequestHeaders.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -25,10 +27,12 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
   }
   ++OpenCalls;
   channel_.Call(path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
-                [keys = std::move(keys), done = std::move(done)](Channel::Reply reply) {
+                [keys = std::move(keys), done = std::move(done),
+                 askedAt = base::Clock::UtcNow()](Channel::Reply reply) {
                   struct End {
                     ~End() { --OpenCalls; }
                   } end;
+                  ServerClock::Follow(reply.headers, askedAt);
                   done(DecipherReply(keys, std::move(reply)));
                 });
 }

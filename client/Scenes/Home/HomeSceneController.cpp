@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "base/Clock.h"
 #include "base/Random.h"
 #include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Circles/CircleUtility.h"
@@ -30,6 +29,7 @@
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
 
+#include "core/Wire/ServerClock.h"
 namespace Vorn {
 
 namespace {
@@ -175,7 +175,7 @@ void HomeSceneController::CheckAssetsDownload() {
 
 void HomeSceneController::CallVipAction() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
-  bool isMember = limit && *limit >= base::Clock::OffsetNow();
+  bool isMember = limit && *limit >= ServerClock::Now();
   if (isMember) {
     ToVipShop(VORN::ShopCategory::Vip, ShopSubCategory::None);
   } else {
