@@ -8,6 +8,7 @@
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Figures/Attire.h"
 #include "tests/client/Scenes/Home/HomeScreen.h"
 
@@ -247,7 +248,7 @@ TEST_F(HomeScreen, StaminaComesBackWhileItIsWatched) {
   for (auto& [stamina, hours, points, time] : cases) {
     auto& info = *Account::headerInfo->CircleStaminaInfoList.front();
     info.Stamina = stamina;
-    info.FullRecoverAt = base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours);
+    info.FullRecoverAt = ServerClock::Now() + base::TimeSpan::FromHours(hours);
     gauge.StartTimer(1);
     Run(3.2);
     EXPECT_EQ(gauge.staminaText->GetText(), points) << hours;
