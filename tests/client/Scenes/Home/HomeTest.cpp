@@ -174,6 +174,14 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   EXPECT_FALSE(Says("四つ目")) << "both have three rows";
 }
 
+TEST_F(HomeScreen, SomebodyOfTheFirstDeckStandsInForAnEmptyOne) {
+  UserData::Instance().UpdateUserDeck(UserDeckInfo{.Id = 2});
+  SaveDataUtility::GameSaveDatum.LastUseDeckIndex = 1;
+  Enter();
+  SaveDataUtility::GameSaveDatum.LastUseDeckIndex = 0;
+  RunUntil(Figure);
+}
+
 TEST_F(HomeScreen, EmptyCachesAreFilledForTheNextVisit) {
   auto& owned = UserData::Instance();
   auto card = owned.UserCards().At(11);
