@@ -21,6 +21,7 @@
 #include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/DeveloperControls.h"
+#include "client/Scenes/Home/HomeLoginBonus.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
@@ -28,8 +29,8 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
-
 #include "core/Wire/ServerClock.h"
+
 namespace Vorn {
 
 namespace {
@@ -156,6 +157,7 @@ void HomeSceneController::OnStart() {
     CheckAssetsDownload();
   }
   tutorial->Start(tutorial->Begin());
+  Start(HomeLoginBonus::CheckEveryDay());
 }
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
