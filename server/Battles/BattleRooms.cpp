@@ -1,9 +1,11 @@
 #include "server/Battles/BattleRooms.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include <fmt/format.h>
 
+#include "base/Home.h"
 #include "base/Log.h"
 #include "core/Shared/Hubs/TutorialBattleHub.h"
 
@@ -16,6 +18,22 @@ namespace {
 constexpr auto PatrolInterval = base::TimeSpan::FromSeconds(1);
 // はじめての見回り, which new players fight with companions of the game's own.
 constexpr int64_t LessonBattleId = 9001;
+
+// A device that has gone astray is a fault of the rules or of the relay, and the player reads of a defeat
+// that they have not seen. With the file `battle replay` plays the battle again.
+void WriteDown(const std::filesystem::path& file, int64_t userId, const UserSimulationData& seen,
+               const Battle::Script& battle) {
+  try {
+    std::ostringstream text;
+    battle.Write(text);
+    base::ReplaceFile(file, text.str());
+    base::Log::Warn(fmt::format("Member {} has seen another end of the battle in {}: a {} with {} lives left",
+                                userId, file.string(), seen.IsWin ? "victory" : "defeat",
+                                seen.RemainingLife));
+  } catch (...) {
+    base::Log::CurrentException("writing down a battle");
+  }
+}
 
 bool IsOnLessonHub(const HubPeer& peer) { return peer.IsOn<ITutorialBattleHub>(); }
 
@@ -262,6 +280,8 @@ Ref<BattleData> BattleRooms::ToBattle(HubPeer& peer) {
     bossHp = raids_.Get(room->circleId).BossHp;
   }
   auto fight = std::make_unique<Fight>(room->Info(), bossHp, room->IsLesson());
+  auto file = database_.path.parent_path() / "battles" / (room->id.Str() + ".txt");
+  fight->disputed = [file](auto&&... told) { WriteDown(file, told...); };
   stakes_.Take(*room);
   room->Begin(std::move(fight));
   TellCircle(*room);
