@@ -213,6 +213,8 @@ TEST_F(Battles, ABossLosesWhatWasTrulyStruckOffAndGoingAwayCostsAChallenge) {
 
   Start({&misaki});
   misaki.Ask(Hub::LeaveRoomAsync);
+  Pass(Minute);
+  Pass(BattleRoom::ReportLimit);
   EXPECT_EQ(local.raids.Get(1).Progress, 10) << "all three tries have failed: half of the stage is back";
 }
 
@@ -232,6 +234,22 @@ TEST_F(Battles, ABossHasTheSameShareOfItsGaugeAtEveryDifficulty) {
 
   Start({&misaki}, 1);
   EXPECT_NEAR(double(misaki.Ask(Hub::ToBattleAsync)->CurrentBoosHp), left, perRaidPoint + 1);
+}
+
+TEST_F(Battles, WhoeverIsCutOffHasTheirPartThoughTheyGoOnMeanwhile) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  Start({&misaki, &ren});
+  // Led to the title and logged in again, he looks at the raids, which leaves a room, and opens another.
+  ren.Ask(Hub::LeaveRoomAsync);
+  ren.Create();
+  Play({&misaki});
+  misaki.Report(*misaki.summary);
+  EXPECT_EQ(misaki.result->Ranking.size(), 2u);
+  EXPECT_EQ(GoldOf(ren), 114);
+  ren.HeardSoFar();
+  Pass(BattleRoom::LostLimit + Second);
+  ren.Reconnect();
+  EXPECT_THAT(ren.Heard(0), testing::Each("break-up")) << "of his lobby, and nothing of the battle";
 }
 
 TEST_F(Battles, StartWithoutWhoIsSlowToBuildThem) {
@@ -293,7 +311,7 @@ TEST_F(Battles, NobodyIsHeldUpByAFloodOrByAnotherRoom) {
   EXPECT_TRUE(misaki.Refuses(Hub::SendCommandAsync, CommandRetreat(1)));
   EXPECT_LE(ren.HeardSoFar().size(), 50u);
 
-  auto busy = local.rooms->RoomOf(towa.id);
+  auto busy = RoomOf(towa);
   local.database.Change([&] { ren.Send(CommandRetreat(1)); });
   EXPECT_THAT(ren.Heard(0), ElementsAre("51 by 2"));
 }
