@@ -34,7 +34,14 @@ constexpr double Slowness = 5;
 constexpr double Slowness = 1;
 #endif
 
-Routine<> Sleep(DriveLine line) { co_await RealSeconds(line.Number(0)); }
+// A dialog takes no keys in its first frames, and on a busy machine these can take longer.
+Routine<> Sleep(DriveLine line) {
+  constexpr double Opening = 1;
+  double seconds = line.Number(0);
+  auto last = Loop::FrameNumber() + uint64_t(std::min(seconds, Opening) / Loop::FrameSeconds);
+  co_await RealSeconds(seconds);
+  while (Loop::FrameNumber() < last) co_await NextFrame();
+}
 
 Routine<> Check(bool holds, std::string otherwise) {
   if (!holds) throw DriveFailure(otherwise);
@@ -230,14 +237,15 @@ void Drive::Fail(const DriveStep& step, std::string_view why) {
   Abort(problem);
 }
 
-double Drive::Deadline(double seconds) {
-  return Loop::RealTime() + seconds * Slowness * std::max(base::Clock::Speed(), 1.0);
+uint64_t Drive::LastFrame(double seconds) {
+  double frames = seconds / Loop::FrameSeconds * Slowness * std::max(base::Clock::Speed(), 1.0);
+  return Loop::FrameNumber() + uint64_t(frames);
 }
 
 Routine<> Drive::WaitUntil(std::function<bool()> holds, double seconds, std::string otherwise) {
-  double end = Deadline(seconds);
+  auto last = LastFrame(seconds);
   while (!holds()) {
-    if (Loop::RealTime() > end) throw DriveFailure(otherwise);
+    if (Loop::FrameNumber() > last) throw DriveFailure(otherwise);
     co_await EndOfFrame();
   }
 }
@@ -263,7 +271,7 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
 // for a server; so is one that moves.
 Routine<Drive::Reached> Drive::Reach(DriveLine line, int number) {
-  double end = Deadline(Patience);
+  auto last = LastFrame(Patience);
   Vec2 point{-1, -1};
   Handle<Button> button;
   for (int moving = 0; moving < MostMovingFrames; ++moving) {
@@ -273,7 +281,7 @@ Routine<Drive::Reached> Drive::Reach(DriveLine line, int number) {
       target = Sight::FindControl(line.Word(0), line.IsQuoted(0), number);
       button = target.control->Get<Button>();
     } catch (const DriveFailure& failure) {
-      if (Loop::RealTime() > end) throw;
+      if (Loop::FrameNumber() > last) throw;
       why = failure.what();
     }
     if (!why.empty()) {
