@@ -2,7 +2,8 @@
 
 // How a circle's raid stands. In a season all circles walk the same stages: the members wear one down, then
 // fight its boss a limited number of times. Who fails there has to wear down a part of the stage once more.
-// The last stage begins again when its boss is beaten, so there is always something to fight.
+// The last stage begins again when its boss is beaten, so there is always something to fight. A stage that
+// has left the content is replaced by the first.
 
 #include <functional>
 
@@ -44,7 +45,8 @@ public:
   std::vector<std::function<void(int64_t circleId, const VORN::BattleInfo& battle, int64_t contribution)>>
       fought;
 
-  // Takes in the end of a battle. Only what still fits the stage counts.
+  // Takes in the end of a battle. The contributions count for the battle's season. The stage advances only if
+  // the battle still fits it.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,
               const VORN::Dictionary<int64_t, int64_t>& contributions);
   // The circle has been dissolved.

@@ -42,11 +42,11 @@ void Stakes::Keep(const BattleRoom& room, int64_t userId) {
   });
 }
 
-std::set<int64_t> Stakes::GiveAllBack() {
-  std::set<int64_t> userIds;
+std::map<int64_t, bool> Stakes::GiveAllBack() {
+  std::map<int64_t, bool> userIds;
   Change([&](Open& open) {
     for (auto& stake : std::exchange(open, {})) {
-      userIds.insert(stake->UserId);
+      userIds[stake->UserId] = stake->CircleId == 0;
       try {
         if (stake->Stamina > 0) circles_.RestoreStamina(stake->CircleId, stake->UserId, stake->Stamina);
       } catch (...) {

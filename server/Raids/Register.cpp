@@ -7,6 +7,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "server/Badges/Badges.h"
 #include "server/Battles/RaidWatch.h"
+#include "server/LoginBonus/Checkins.h"
 #include "server/Orders/Orders.h"
 #include "server/Raids/RaidRewards.h"
 #include "server/Raids/StaminaRecovery.h"
@@ -38,6 +39,7 @@ void AddRewardCalls(World& world) {
   services.On(IBadgeService::GetNewContributionRewardCountAsync, [&](const Caller& caller, int64_t circleId) {
     return rewards.CountReceivable(caller.userId, circleId);
   });
+  world.Get<Checkins>().Listen([&](int64_t userId, auto&) { rewards.SendRemaining(userId); });
   world.Get<Badges>().Add([&, &circles = world.Get<Circles>()](int64_t userId, BadgeInfo& badges) {
     for (auto& circle : circles.JoinedBy(userId))
       badges.NewContributionRewardCount += rewards.CountReceivable(userId, circle.Info->Id);
