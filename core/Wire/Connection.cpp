@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "base/Clock.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/ItemBoxService.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/OpenCalls.h"
 #include "core/Wire/RequestHeaders.h"
+#include "core/Wire/ServerClock.h"
 #include "core/Wire/WireSettings.h"
 
 namespace Vorn {
@@ -49,10 +51,12 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
   auto& settings = Settings::Of<WireSettings>();
   GetChannel()->Call(
       path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
-      [keys = std::move(keys), done = std::move(done)](Channel::Reply reply) {
+      [keys = std::move(keys), done = std::move(done),
+       askedAt = base::Clock::UtcNow()](Channel::Reply reply) {
         struct End {
           ~End() { --OpenCalls; }
         } end;
+        ServerClock::Follow(reply.headers, askedAt);
         done(DecipherReply(keys, std::move(reply)));
       },
       TakesLonger(path) ? settings.LongAnswerSeconds : settings.AnswerSeconds);

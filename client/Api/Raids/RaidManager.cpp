@@ -79,7 +79,8 @@ bool RaidManager::InRoom() {
   return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom;
 }
 void RaidManager::SetInRoom(bool isInRoom) {
-  if (MultiBattleHubHandler::Instance) MultiBattleHubHandler::Instance->InRoom = isInRoom;
+  auto& hub = MultiBattleHubHandler::Instance;
+  if (hub) hub->InRoom = isInRoom, hub->IsLeaving = false;
 }
 
 void RaidManager::ClearRoomMembers() {
