@@ -122,7 +122,8 @@ private:
       auto place = text.substr(at, 3);
       bool isEffect = place == "{0}" || place == "{1}" || place == "{2}";
       if (!isEffect || skill.Effects()[std::size_t(place[1] - '0')].skillEffectId < 0)
-        Fail(table, skill.id, fmt::format("\"{}\" in its text stands for no effect", place));
+        Fail(table, skill.id,
+             fmt::format("\"{}\" in its text stands for no effect", place.ends_with('}') ? place : "{"));
     }
     if (recipeLevels_.empty()) {
       for (auto& recipe : world_.RowsOf<SkillLevelUpRecipesObzekt>())
