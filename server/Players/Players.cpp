@@ -58,10 +58,23 @@ void Players::NoteLogin(int64_t userId) {
   if (!smallNames_.Contains(name)) smallNames_.Put(name, userId);
 }
 
-Player Players::Get(int64_t userId) const {
+Player Players::Find(int64_t userId) const {
   auto player = players_.Find(userId);
   if (!player) throw Refusal(NotFound, "プレイヤーが見つかりません。");
   return *player;
+}
+
+Player Players::Get(int64_t userId) const {
+  auto player = Find(userId);
+  HideUnknown(*player.Info);
+  return player;
+}
+
+void Players::Put(int64_t userId, Player& player, UnknownContent& unknown) {
+  unknown.PutBack();
+  players_.Put(userId, player);
+  // The caller answers with it.
+  HideUnknown(*player.Info);
 }
 
 void RegisterPlayers(Services& services, Players& players) {

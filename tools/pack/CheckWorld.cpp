@@ -82,6 +82,7 @@ public:
       if (item.type == "Stamina" && item.imageId != std::to_string(item.id))
         Fail("Item", item.id, "the picture of a stamina item is called by its id");
     }
+    for (auto& gacha : world_.RowsOf<GachaObzekt>()) Rates(gacha);
     std::set<int64_t> told;
     for (auto& episode : world_.RowsOf<ScenarioObzekt>()) told.insert(episode.groupId);
     for (auto& group : world_.RowsOf<ScenarioGroupObzekt>()) {
@@ -109,6 +110,19 @@ private:
     };
     if (std::ranges::none_of(world_.RowsOf<SkinObzekt>(), isFallback))
       Lack("Skin", fmt::format("the model {}", FallbackModel));
+  }
+
+  // Rates are told to players in thousandths of a percent.
+  void Rates(const GachaObzekt::Obzekt& gacha) {
+    int64_t normal = gacha.gachaPartLineup1NormalRate + gacha.gachaPartLineup2NormalRate +
+                     gacha.gachaPartLineup3NormalRate + gacha.gachaPartLineup4NormalRate +
+                     gacha.gachaPartLineup5NormalRate,
+            special = gacha.gachaPartLineup1SpecialRate + gacha.gachaPartLineup2SpecialRate +
+                      gacha.gachaPartLineup3SpecialRate + gacha.gachaPartLineup4SpecialRate +
+                      gacha.gachaPartLineup5SpecialRate;
+    for (int64_t rates : {normal, special}) {
+      if (rates != 100'000) Fail("Gacha", gacha.id, fmt::format("its rates make {}, not 100000", rates));
+    }
   }
 
   void Terms(std::string_view name, const World::Table& table) {

@@ -100,12 +100,15 @@ constexpr Rule All[] = {
     {"GachaPartLineupItem", "contentId", Rule::Content, "contentType"},
     {"GachaPartLineupItem", "weight", Rule::AtLeast, "1"},
 
+    {"Honor", "name", Rule::Fits, "7"},
+
     {"Item", "subCategory", Rule::OneOf,
      "playericon|iconframe|circleicon|stamp|Enhancement|Evolutionskill|AwakenItem|ticket|Event|flagment|release key|"
      "stamina|chest"},
     {"Item", "rarity", Rule::OneOf, "1|2|3|4|5"},
 
     {"Mission", "groupId", Rule::Needs, "MissionGroup"},
+    {"Mission", "text", Rule::Fits, "24"},
     {"Mission", "condition", Rule::OneOf, Deeds},
     {"Mission", "conditionGroupKind", Rule::Word, MissionKinds},
     {"Mission", "conditionValue", Rule::AtLeast, "1"},
@@ -157,6 +160,7 @@ constexpr Rule All[] = {
     {"Skin", "skinCategory", Rule::OneOf, "1|2|3|4|5|6|7|8"},
     {"Skin", "weaponType", Rule::Word, Weapons},
     {"Skin", "modelScale", Rule::AtLeast, "1"},
+    {"Stage", "name", Rule::Fits, "16"},
     {"Stage", "durability", Rule::AtLeast, "1"},
     {"Stage", "bossEnemyId", Rule::Needs, "Enemy"},
     {"Stage", "bossBattleGroupId", Rule::Needs, "BattleGroup.groupId"},

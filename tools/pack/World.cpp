@@ -6,6 +6,7 @@
 
 #include "base/Home.h"
 #include "base/ParseNumber.h"
+#include "base/Utf.h"
 #include "tools/pack/RowReader.h"
 
 namespace pack {
@@ -73,6 +74,12 @@ std::string World::KeyOf(std::string_view table, int64_t id) const {
   auto& rows = Of(table);
   auto place = rows.places.find(id);
   return place == rows.places.end() ? "" : rows.sources[place->second]->key;
+}
+
+double WidthOf(std::string_view text) {
+  double width = 0;
+  for (char32_t letter : base::ToUtf32(text)) width += letter < 0x1100 ? 0.5 : 1;
+  return width;
 }
 
 int64_t IdIn(const std::string& text) { return base::ParseNumber<int64_t>(text).value_or(0); }

@@ -125,6 +125,9 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"ActiveSkill", "攻撃力+{0}%", "攻撃力+{1}%", "\"{1}\" in its text stands for no effect"},
            Case{"ActiveSkill", "攻撃力+{0}%", "攻撃力+{0%", "in its text stands for no effect"},
            Case{"Enemy", "| 900       | 100 ", "| 0         | 100 ", "1: never moves"},
+           Case{"Gacha", "20000, 50000, 30000", "20000, 50000, 20000", "1: its rates make 90000"},
+           Case{"Stage", "| 夜市の路地 ", "| 夜市の路地から港の倉庫街をぬけて朝 ",
+                "17 letters don't fit where 16 do"},
            Case{"Mission", "| ReadStory ", "| ReedStory ", "\"ReedStory\" is none of"},
            // The first battle.
            Case{"Wave", "| 23 | garden ", "| 23 | market ", "the first battle needs 7 by 8 zones"},
