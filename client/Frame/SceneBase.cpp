@@ -1,8 +1,7 @@
 #include "client/Frame/SceneBase.h"
 
-#include <algorithm>
-
 #include "base/Log.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/DiskSpace.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/PurchaseTexts.h"
@@ -82,10 +81,7 @@ engine::Routine<bool> SceneBase::Prefetch() {
 void SceneBase::OnDestroyed() { transitionVoice_.Unload(); }
 
 void SceneBase::OnStartBeforePrefetch(const Vorn::BridgeData&) {
-  constexpr const char* without[] = {"Start",  "ADV",        "BattleResult", "GachaAnimation",
-                                     "Battle", "LoginBonus", "GachaResult",  "Splash"};
-  bool hasButton = std::ranges::none_of(
-      without, [](auto* name) { return base::SameLetters(name, engine::Scenes::Current()); });
+  bool hasButton = CirclesButton::IsShownIn(engine::Scenes::Current());
   FrameHooks::Get().Communication.SetActiveOpenSceneButton(hasButton);
 }
 

@@ -53,6 +53,12 @@ public:
   virtual void WebApiFailedDialogCloseAction() {}
   // The player has closed the dialog that told of a failed call, whoever made it.
   virtual void FailureDialogClosed() {}
+  // The communication overlay opens over the scene, which goes on below it. There the player can change much,
+  // and go on to a battle.
+  virtual void OnCovered() {}
+  // The overlay has closed again. Whatever the scene has asked the server for may have changed meanwhile;
+  // what it shows of core/State it compares once a frame instead.
+  virtual void OnSeenAgain() {}
 
   // For ListupPrefetchAsset.
   void AddPrefetchRequest(const std::string& assetbundleName);

@@ -95,10 +95,8 @@ List<Ref<BattleInfo>> BattleRooms::BattlesFor(int64_t userId, int64_t circleId) 
 }
 
 RoomInfo BattleRooms::Get(int64_t userId, const Text& roomId) {
-  auto joined = circles_.JoinedBy(userId);
   auto room = Find(roomId);
-  if (!room->Find(userId) && !std::ranges::count(joined, room->circleId))
-    throw Refusal(PermissionDenied, "このサークルのメンバーではありません。");
+  if (!room->Find(userId)) circles_.GetAsMember(room->circleId, userId);
   return room->Info();
 }
 
@@ -123,9 +121,10 @@ RoomInfo BattleRooms::Create(HubPeer& peer, int64_t circleId, const BattleInfo& 
 void BattleRooms::CreateDebugRoom(HubPeer& peer) {
   auto joined = circles_.JoinedBy(peer.UserId());
   if (joined.empty()) throw Refusal(FailedPrecondition, "サークルに加入していません。");
-  auto battles = raids_.BattlesOf(joined[0]);
+  auto circleId = joined[0].Info->Id;
+  auto battles = raids_.BattlesOf(circleId);
   auto decks = possessions_.Get(peer.UserId()).Decks;
-  Create(peer, joined[0], battles.empty() ? BattleInfo() : *battles[0], decks.empty() ? 0 : decks[0]->Id);
+  Create(peer, circleId, battles.empty() ? BattleInfo() : *battles[0], decks.empty() ? 0 : decks[0]->Id);
 }
 
 RoomInfo BattleRooms::CreateLesson(HubPeer& peer) {
@@ -328,7 +327,8 @@ void BattleRooms::LookAfterLobby(BattleRoom& room) {
     return TellCircle(room);
   }
   auto hasLeft = [&](auto& member) {
-    return !std::ranges::count(circles_.JoinedBy(member.info.UserId), member.circleId);
+    auto circle = circles_.Find(member.circleId);
+    return !circle || !circle->FindMember(member.info.UserId);
   };
   for (auto members = room.Members(); auto& member : members) {
     // The room may have broken up with its master.

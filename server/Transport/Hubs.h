@@ -39,6 +39,8 @@ public:
   // Does nothing once the peer has gone.
   virtual void Send(std::string frame) = 0;
   virtual void Disconnect() = 0;
+  // The same for every hub connection of this peer's user, as when a device loses its network.
+  virtual void DisconnectUser() { Disconnect(); }
   // Asks the gate anew whether the peer's session is open.
   virtual void CheckSession() {}
   // Throws the gate's refusal once it was not.
@@ -105,8 +107,11 @@ public:
   void Leave(HubPeer& peer);
   // That user's session has changed: the peers of the one before neither speak nor hear any more.
   void CheckSessions(int64_t userId);
+  void Disconnect(int64_t userId);
 
 private:
+  std::vector<std::shared_ptr<HubPeer>> PeersOf(int64_t userId);
+
   std::unordered_map<std::string, Hub> hubs_;
   std::mutex mutex_;
   std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;

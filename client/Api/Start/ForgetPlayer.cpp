@@ -1,6 +1,7 @@
 #include "client/Api/Start/ForgetPlayer.h"
 
 #include "client/Api/Circles/Delivery.h"
+#include "client/Api/People/ChatDrafts.h"
 #include "client/Api/Quests/Quest.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Net/HoldingsFetch.h"
@@ -16,6 +17,7 @@ void ForgetPlayer() {
   Account::billingLimitationInfo = nullptr;
   UserData::Dispose();
   Delivery::Circle::Forget();
+  ChatDrafts::Forget();
   Quest::Forget();
   RaidManager::SetInRoom(false);
   RaidManager::CircleRaidInfo = nullptr;

@@ -12,13 +12,14 @@ constexpr std::size_t RowsPerFrame = 10;
 }
 
 void CircleMemberListScroll::Setup(CircleMemberRefs members, const VORN::CircleInfo& circle) {
-  Start(FetchContributions(std::move(members), circle.Id));
+  fetching_.Stop();
+  fetching_ = Start(FetchContributions(std::move(members), circle.Id));
 }
 
 engine::Routine<> CircleMemberListScroll::FetchContributions(CircleMemberRefs members, int64_t circleId) {
   Loading busy;
   auto contributions = co_await CircleRaidApi::GetContributionList(circleId);
-  if (!contributions) co_return base::Log::Error("貢献度一覧の取得に失敗");
+  if (!contributions) base::Log::Error("貢献度一覧の取得に失敗");
   Setup(members, contributions);
 }
 

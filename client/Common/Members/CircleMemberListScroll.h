@@ -16,7 +16,7 @@ public:
 
   void OnEnabled() override { Fill(); }
 
-  // Fetches the circle's contributions first; when that fails, the list stays as it was.
+  // Fetches the circle's contributions first; when that fails, the members show no numbers.
   void Setup(CircleMemberRefs members, const VORN::CircleInfo& circle);
   void Setup(CircleMemberRefs members, ContributionsRef contributionList);
   void SetClickEvent(CircleMemberAction action) { onClickMember_ = std::move(action); }
@@ -34,7 +34,7 @@ private:
   ContributionsRef contributions_;
   // How many of the members have their row.
   std::size_t filled_ = 0;
-  engine::Started<> filling_;
+  engine::Started<> fetching_, filling_;
 };
 
 }

@@ -16,7 +16,25 @@ void CirclePrefabBase::OnCreated() {
   LoadVoice();
 }
 
+void CirclePrefabBase::OnStarted() {
+  isStarted_ = true;
+  OnStart();
+  Reload();
+}
+
+void CirclePrefabBase::Reload() {
+  loading_.Stop();
+  loading_ = Start(Load());
+}
+
+engine::Routine<> CirclePrefabBase::LoadAgain() {
+  // What lies below the screen is enabled after it.
+  co_await engine::NextFrame();
+  co_await Load();
+}
+
 void CirclePrefabBase::OnEnabled() {
+  if (isStarted_) loading_ = Start(LoadAgain());
   auto overlay = CommunicationSceneController::Instance();
   if (!overlay || !overlay->IsOpenCheck()) return;
   PlayVoice();

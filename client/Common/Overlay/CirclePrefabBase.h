@@ -2,16 +2,19 @@
 
 // The base of every screen of the communication overlay, on the topmost object of its template. It adds the
 // click sound to the screen's controls, plays one of the screen's voice lines when it is shown, and reacts to
-// failed calls.
+// failed calls. A screen binds its controls in OnStart, and fetches and shows its content in Load:
 //
-//   void FriendList::OnStarted() { Start(ShowFriends()); }
+//   void FriendList::OnStart() { footer->SetCommunicationFooter(CommunicationPrefab::FriendList); }
 //
-//   engine::Routine<> FriendList::ShowFriends() {
+//   engine::Routine<> FriendList::Load() {
 //     Loading busy;
 //     if (auto friends = co_await FriendApi::GetFriendList()) Show(*friends);
 //   }
 //
-// Bridge data arrives before OnStarted. A new screen is enabled before the old one is disabled, and starts
+// The overlay can be closed at any time and opens again at the same screen, so Load runs when the screen
+// opens and each time that it is seen again. Hiding the screen stops it.
+//
+// Bridge data arrives before OnStart. A new screen is enabled before the old one is disabled, and starts
 // after that. A screen that is loaded while the overlay is closed gets no callback until it is shown.
 // Whoever overrides OnCreated, OnEnabled or OnDestroyed calls the base's.
 
@@ -40,7 +43,13 @@ class CirclePrefabBase : public engine::Component, public ClickSounds {
 public:
   void OnCreated() override;
   void OnEnabled() override;
+  void OnStarted() final;
   void OnDestroyed() override;
+
+  // Once, before the first Load.
+  virtual void OnStart() {}
+  // What the screen gets as bridge data when the player comes back to it; empty for the data that it had.
+  virtual base::Any DataForReturn() const { return {}; }
 
   // Adds the click sound to the controls of the screen and the overlay, but for objects with these names. May
   // be called again for rows that were made since.
@@ -62,10 +71,18 @@ public:
   }
 
 protected:
+  virtual engine::Routine<> Load() = 0;
+  // Loads anew, in place of the load that is under way.
+  void Reload();
+
   std::vector<std::string> voiceNameList;
+  engine::Started<> loading_;
 
 private:
+  engine::Routine<> LoadAgain();
+
   VoiceLines transitionVoice_;
+  bool isStarted_ = false;
 };
 
 }

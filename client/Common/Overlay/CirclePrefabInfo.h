@@ -4,6 +4,8 @@
 // The depth decides where the back button leads, as it does for scenes: opening a screen removes those of the
 // same or a greater depth from the back stack. A screen of negative depth is never put there.
 
+#include <deque>
+#include <functional>
 #include <string>
 
 #include "base/Any.h"
@@ -25,6 +27,8 @@ struct CirclePrefabInfo {
   Transition TransitionType = Transition::None;
   // Handed to the screen's IBridgeDataReceiver.
   base::Any BridgeData;
+  // What the back button does before it leaves the screen, one action a press.
+  std::deque<std::function<void()>> BackActions = {};
 };
 using OverlayTransition = CirclePrefabInfo::Transition;
 
@@ -34,6 +38,10 @@ public:
   // UserProfile for a name that is no member.
   static CirclePrefabName GetPrefabNameValue(std::string_view name) {
     return base::ParseEnum<CirclePrefabName>(name, false).value_or(CirclePrefabName::UserProfile);
+  }
+  // The footer leads to it.
+  static bool IsTab(std::string_view name) {
+    return name == "CircleChatList" || name == "FriendList" || name == "DMList";
   }
 };
 

@@ -1,5 +1,7 @@
 #include "client/Common/Overlay/CirclePrefabManager.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "client/Common/Overlay/CirclePrefabBase.h"
 #include "client/Loader/FindAsset.h"
@@ -29,18 +31,10 @@ void CirclePrefabManager::Initialize() {
   isPlayLoad_ = false;
 }
 
-int32_t CirclePrefabManager::CurrentDepth() {
-  return instance_->currentInfo_ ? instance_->currentInfo_->Depth : 0;
-}
-
-std::string CirclePrefabManager::CurrentPrefabCircleName() {
-  return instance_->currentInfo_ ? instance_->currentInfo_->PrefabCircleName : "";
-}
-
 void CirclePrefabManager::Next(CirclePrefabInfo request, Action action) {
   if (isPlayLoad_) return;
   History before{currentInfo_, oldInfos_};
-  if (currentInfo_) AddInfo(*currentInfo_);
+  if (currentInfo_) AddInfo(WayBackFrom(request));
   MoveScene(std::move(request), std::move(action), std::move(before));
 }
 
@@ -49,6 +43,18 @@ bool CirclePrefabManager::Back() {
   History before{currentInfo_, oldInfos_};
   MoveScene(PopInfo(), nullptr, std::move(before));
   return true;
+}
+
+CirclePrefabInfo CirclePrefabManager::WayBackFrom(const CirclePrefabInfo& next) const {
+  auto left = *currentInfo_;
+  // The footer opens each tab one deeper than the last screen, while a chat has a fixed depth. It must not
+  // remove the tab that it was opened from.
+  bool leavesTabs =
+      CirclePrefabUtility::IsTab(left.PrefabCircleName) && !CirclePrefabUtility::IsTab(next.PrefabCircleName);
+  if (leavesTabs && next.Depth > 1) left.Depth = std::min(left.Depth, next.Depth - 1);
+  auto* screen = currentPrefab_.Lives() ? currentPrefab_->Get<CirclePrefabBase>() : nullptr;
+  if (auto data = screen ? screen->DataForReturn() : base::Any(); !data.IsEmpty()) left.BridgeData = data;
+  return left;
 }
 
 void CirclePrefabManager::AddInfo(CirclePrefabInfo request) {
@@ -126,13 +132,12 @@ void CirclePrefabManager::StartTrans(bool, OverlayTransition type, Action action
 }
 
 engine::Routine<> CirclePrefabManager::TransScene(OverlayTransition type, Action action) {
-  LoadingManager::OpenLoading(LoadingType::LoadingAndBlocker);
+  Loading busy;
   Cover(+1, true);
   co_await Transition(true, type);
   Try("opening or closing the overlay", action);
   co_await Transition(false, type);
   Cover(-1, true);
-  LoadingManager::CloseLoading();
 }
 
 engine::Routine<> CirclePrefabManager::Transition(bool isIn, OverlayTransition type) {

@@ -47,9 +47,10 @@ public:
   static void Active() { instance_->SetActive(true); }
   static void Inactive() { instance_->SetActive(false); }
 
-  // Of the screen that stands or is being loaded.
-  static int32_t CurrentDepth();
-  static std::string CurrentPrefabCircleName();
+  // The request of the screen that stands or is being loaded; null before the first.
+  static CirclePrefabInfo* Current() { return instance_->currentInfo_ ? &*instance_->currentInfo_ : nullptr; }
+  static int32_t CurrentDepth() { return Current() ? Current()->Depth : 0; }
+  static std::string CurrentPrefabCircleName() { return Current() ? Current()->PrefabCircleName : ""; }
   static engine::Handle<engine::Object> CurrentPrefab() { return instance_->currentPrefab_; }
   static bool CanBack() { return !instance_->oldInfos_.empty(); }
   static bool IsPlayLoad() { return instance_->isPlayLoad_; }
@@ -64,6 +65,8 @@ private:
   void Next(CirclePrefabInfo request, Action action);
   bool Back();
   void AddInfo(CirclePrefabInfo request);
+  // The present request as it goes onto the way back when `next` takes its place.
+  CirclePrefabInfo WayBackFrom(const CirclePrefabInfo& next) const;
   CirclePrefabInfo PopInfo();
   // `before` comes back when the screen can't be built.
   void MoveScene(CirclePrefabInfo request, Action action, History before);

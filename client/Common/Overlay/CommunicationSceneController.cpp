@@ -2,6 +2,8 @@
 
 #include "client/Common/Gauges/Badge.h"
 #include "client/Common/Overlay/CommunicationNews.h"
+#include "client/Frame/SceneBase.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
@@ -57,7 +59,7 @@ void CommunicationSceneController::StartSetting() {
 }
 
 void CommunicationSceneController::DefaultPrefabSetting() {
-  isOpen_ = false;
+  SetOpen(false);
   IsCloseCanvas();
   ChangePrefab({"CircleChatList", 1});
 }
@@ -65,21 +67,33 @@ void CommunicationSceneController::DefaultPrefabSetting() {
 void CommunicationSceneController::ChangePrefab(CirclePrefabInfo request, Action action) {
   CirclePrefabManager::NextPrefab(std::move(request), std::move(action));
   FollowCurrentScreen();
-  backActionQueue_.clear();
 }
 
 void CommunicationSceneController::BackScene() {
-  if (backActionQueue_.empty()) {
+  auto* screen = CirclePrefabManager::Current();
+  if (!screen || screen->BackActions.empty()) {
     if (CirclePrefabManager::BackPrefab()) FollowCurrentScreen();
     return;
   }
-  auto action = std::move(backActionQueue_.front());
-  backActionQueue_.pop_front();
+  auto action = std::move(screen->BackActions.front());
+  screen->BackActions.pop_front();
   if (action) action();
 }
 
+void CommunicationSceneController::EnququeBackSceneAction(Action action) {
+  if (auto* screen = CirclePrefabManager::Current()) screen->BackActions.push_back(std::move(action));
+}
+
 void CommunicationSceneController::DeququeBackSceneAction() {
-  if (!backActionQueue_.empty()) backActionQueue_.pop_front();
+  auto* screen = CirclePrefabManager::Current();
+  if (screen && !screen->BackActions.empty()) screen->BackActions.pop_front();
+}
+
+void CommunicationSceneController::SetOpen(bool isOpen) {
+  bool isOpening = isOpen && !isOpen_;
+  isOpen_ = isOpen;
+  auto* scene = isOpening ? SceneManager::CurrentController() : nullptr;
+  if (scene) scene->OnCovered();
 }
 
 void CommunicationSceneController::FollowCurrentScreen() {
@@ -89,7 +103,7 @@ void CommunicationSceneController::FollowCurrentScreen() {
 }
 
 void CommunicationSceneController::OpenCloseCommunicationScene(OverlayTransition type, Action transitionAct) {
-  isOpen_ = !isOpen_;
+  SetOpen(!isOpen_);
   PlayBGM();
   SetBackButton(CirclePrefabManager::CurrentPrefabCircleName());
   if (type == OverlayTransition::None) {
@@ -105,7 +119,7 @@ void CommunicationSceneController::OpenCloseCommunicationScene(OverlayTransition
 
 void CommunicationSceneController::IsOpenCheckCircleCanvases(bool open) {
   if (isOpen_ == open) return;
-  isOpen_ = open;
+  SetOpen(open);
   SetBackButton(CirclePrefabManager::CurrentPrefabCircleName());
   CirclePrefabManager::OpenCloseCommunication(open, OverlayTransition::Fade,
                                               [this, open] { open ? IsOpenCanvas() : IsCloseCanvas(); });
@@ -125,9 +139,14 @@ void CommunicationSceneController::InactiveCanvas() {
 
 void CommunicationSceneController::Show(bool screens, bool background) {
   BackgroundCanvas->SetActive(background);
-  if (IsShown() && !screens && !isOpen_) CountNews();
+  bool isChanged = IsShown() != screens;
   screens ? CirclePrefabManager::Active() : CirclePrefabManager::Inactive();
   OpenSceneButtonSetting(screens ? ChangeWorldButtonType::Communication : ChangeWorldButtonType::Main);
+  if (!isChanged || screens != isOpen_) return;
+  CountNews();
+  // A scene that is being left needs nothing any more, and one that is being opened has just asked.
+  auto* scene = screens || SceneManager::IsPlayLoad() ? nullptr : SceneManager::CurrentController();
+  if (scene) scene->OnSeenAgain();
 }
 
 void CommunicationSceneController::SetBackButton(const std::string& screenName) {

@@ -10,8 +10,6 @@
 // While the overlay is closed, the toggle button lies where the scene has an object with the tag "NetButton",
 // else below the header's right end. When that object is a button itself, the scene needs no second one.
 
-#include <deque>
-
 #include "client/Common/Overlay/CirclePrefabManager.h"
 #include "client/Common/Overlay/CommunicationSceneBackgroundController.h"
 #include "client/Sound/SoundId.h"
@@ -33,12 +31,12 @@ public:
   static void Initialize();
   static engine::Handle<CommunicationSceneController> Instance() { return instance_; }
 
-  // Opens a screen, unless another is being loaded, and forgets the queued back actions. `action` runs when
-  // the screen stands.
+  // Opens a screen, unless another is being loaded. `action` runs when the screen stands.
   void ChangePrefab(CirclePrefabInfo request, Action action = nullptr);
-  // The back button runs the oldest queued action, and leaves the screen only when there is none.
+  // The back button runs the oldest queued action, and leaves the screen only when there is none. The actions
+  // belong to the screen that stands: they wait while the player goes on to others and comes back.
   void BackScene();
-  void EnququeBackSceneAction(Action action) { backActionQueue_.push_back(std::move(action)); }
+  void EnququeBackSceneAction(Action action);
   void DeququeBackSceneAction();
 
   // Toggles the overlay. Without a curtain the canvases stay as they are, and the caller changes them;
@@ -106,12 +104,12 @@ public:
 private:
   void SetCanvasScaler();
   void StartSetting();
+  void SetOpen(bool isOpen);
   void Show(bool screens, bool background);
   void FollowCurrentScreen();
   bool IsShown() const;
 
   static inline engine::Handle<CommunicationSceneController> instance_;
-  std::deque<Action> backActionQueue_;
   SoundId mainSound_ = SoundId::Home;
   bool isOpen_ = false;
   engine::Started<> countingNews_;

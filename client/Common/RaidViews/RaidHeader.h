@@ -91,7 +91,11 @@ public:
 
   float PullDownLengthPosY() const { return Owner().Size().y; }
 
-  void OnEnabled() override { StartTimer(); }
+  void OnEnabled() override {
+    StartTimer();
+    // Seen again: there may be new rewards.
+    if (shown_) CallContributionRewardList();
+  }
   void OnLate() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "client/Common/Icons/AlignmentIcon.h"
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Common/Stamps/ChatInfo.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Scenes/Battle/BattleController.h"
 #include "client/Scenes/Battle/Board/BoardScenery.h"
@@ -38,6 +39,7 @@ void RegisterScenesBattle() {
   using namespace Battle;
   using engine::RegisterComponent;
   SceneDepths::Register("Battle", 5);
+  CirclesButton::HideIn("Battle");
   RegisterBattleHud();
   RegisterBattleDrive();
   RegisterComponent<BattleController>("BattleController");

@@ -1,3 +1,4 @@
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Scenes/BattleResult/BattleResultController.h"
 
@@ -6,6 +7,7 @@ namespace Vorn {
 void RegisterScenesBattleResult() {
   using engine::RegisterComponent;
   SceneDepths::Register("BattleResult", 5);
+  CirclesButton::HideIn("BattleResult");
   RegisterComponent<BattleResultAnimation>("BattleResultAnimation");
   RegisterComponent<BattleResultContent>("BattleResultContent");
   RegisterComponent<BattleResultController>("BattleResultController");

@@ -58,6 +58,8 @@ public:
   FIELDS(presentScrollRect, noListText, canvasPos, allGetButton, presentTab, historyTab)
 
   void OnStart() override;
+  // A raid's rewards come here.
+  void OnSeenAgain() override { Start(ShowBox(isPresent_)); }
   void OpenPresentBox() { Start(ShowBox(true)); }
   void OpenHistoryBox() { Start(ShowBox(false)); }
   void GetAllItem();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/Api/People/ChatDrafts.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
@@ -32,19 +33,17 @@ void ChatBase::OnEnabled() {
   OnEnableAction();
   auto& property = Account::headerInfo->UserInfo->UserPropertyInfo;
   IsTutorialFinish = !property || property->TutorialProgress != int32_t(TutorialStep::FinishJoinCircle);
-  // Closing the overlay has stopped it.
-  if (isStarted_) Start(KeepLog());
   ScrollToEnd();
 }
 
-void ChatBase::OnStarted() {
-  OnStart();
+void ChatBase::OnStart(VORN::ChatRoomType roomType) {
+  room_.type = roomType;
   stampList->Setup(this);
-  isStarted_ = true;
-  Start(KeepLog());
+  chatInput->SetSilently(ChatDrafts::Of(room_.type, room_.id));
 }
 
 void ChatBase::OnDisabled() {
+  ChatDrafts::Of(room_.type, room_.id) = chatInput->GetText();
   OnDisableAction();
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives()) overlay->CountNews();
 }
@@ -207,6 +206,7 @@ void ChatBase::OpenUserProfile(const base::Text& name, ChatItem::Type type) {
 }
 
 engine::Routine<> ChatBase::ShowProfile(base::Text name, ChatItem::Type type) {
+  Loading busy;
   auto user = Account::headerInfo->UserInfo;
   if (type == ChatItem::Type::Other) user = co_await UserProfileUpdateApi::FriendSearch(name);
   if (!user) co_return WebApiFailed();

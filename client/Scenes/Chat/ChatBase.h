@@ -33,7 +33,6 @@ public:
   bool IsTutorialFinish = true;
 
   void OnEnabled() override;
-  void OnStarted() override;
   void OnDisabled() override;
   void OnClickChatEnter();
   void OnClickStamp(int64_t id) override { Start(StampEnter(id)); }
@@ -69,9 +68,9 @@ protected:
 
   explicit ChatBase(int64_t roomId) : room_{.id = roomId} {}
 
-  // The rooms set their title, and their kind with the second.
-  virtual void OnStart() {}
-  virtual void OnStart(VORN::ChatRoomType roomType) { room_.type = roomType; }
+  // The rooms set their title, and call the second with their kind.
+  void OnStart() override {}
+  virtual void OnStart(VORN::ChatRoomType roomType);
   virtual void OnEnableAction() = 0;
   virtual void OnDisableAction() = 0;
   virtual LogCall GetLogsApi(int64_t roomId) = 0;
@@ -82,6 +81,7 @@ protected:
   ChatRoom room_;
 
 private:
+  engine::Routine<> Load() override { return KeepLog(); }
   // Loads the log now and after every reconnection, as long as the screen is shown.
   engine::Routine<> KeepLog();
   engine::Routine<> ChatLoad();
@@ -106,7 +106,6 @@ private:
   void ScrollToEnd();
 
   using Messages = VORN::List<Message>;
-  bool isStarted_ = false;
   // All that have a row.
   Messages shown_;
   // What was pushed while the log was on its way; none once that is over.

@@ -22,19 +22,12 @@ void CircleChat::OnStart() {
   circle_ = Delivery::Circle::SelectCircle();
   if (circle_) chatTitle->SetText(circle_->Name);
   officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);
-  Start(CreateShareGacha(RoomId()));
 }
 
 void CircleChat::OnEnableAction() {
   ClearUnread();
   for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
-  Start(ShowBackground());
-}
-
-engine::Routine<> CircleChat::ShowBackground() {
-  auto gachas = co_await GachaSceneApi::GetShareGachaInfo(RoomId());
-  if (!gachas) co_return WebApiFailed();
-  CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas->empty());
+  Start(CreateShareGacha(RoomId()));
 }
 
 void CircleChat::OnDisableAction() {
@@ -67,6 +60,7 @@ ChatBase::SendCall CircleChat::SendStamp(int64_t roomId, int64_t stampId) {
 engine::Routine<> CircleChat::CreateShareGacha(int64_t roomId) {
   auto gachas = co_await GachaSceneApi::GetShareGachaInfo(roomId);
   if (!gachas) co_return WebApiFailed();
+  CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas->empty());
   ShareGachaButtonField->SetActive(!gachas->empty());
   ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas,
                                 [this](ShareGachaButton& button, auto& gacha) {

@@ -27,7 +27,6 @@ private:
   SendCall SendMessageApi(int64_t roomId, const base::Text& message) override;
   SendCall SendStamp(int64_t roomId, int64_t stampId) override;
 
-  engine::Routine<> ShowBackground();
   engine::Routine<> Draw(VORN::ShareGachaInfo info);
   engine::Routine<> OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info);
   void ClearUnread();

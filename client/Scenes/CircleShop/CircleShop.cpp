@@ -66,6 +66,15 @@ void CircleShop::OnDestroyed() {
 
 void CircleShop::OnClickBack() { Overlay().BackScene(); }
 
+engine::Routine<> CircleShop::Load() {
+  // Other members buy here too, and what they buy may be sold out.
+  if (skinModelRoot_) {
+    shopFooter->Reload();
+  } else {
+    co_await Open();
+  }
+}
+
 engine::Routine<> CircleShop::Open() {
   LoadingManager::OpenLoading(LoadingType::FullScreen);
   if (!bridgeDatum_) bridgeDatum_ = co_await Fetch(Delivery::Circle::SelectCircleID());

@@ -29,7 +29,6 @@ public:
   FIELDS(header, shopContent, shopGachaContent, shopSetSkinContent, shopFooter)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override { Start(Open()); }
   // The header lies where the overlay has its buttons, so the footer's back button stands in for them.
   void OnLate() override;
   void OnDisabled() override;
@@ -40,6 +39,7 @@ public:
   void ChangeLineup(const ShopDatum& datum);
 
 private:
+  engine::Routine<> Load() override;
   engine::Routine<> Open();
   // Empty when a call has failed.
   static engine::Routine<std::optional<CircleShopBridgeDatum>> Fetch(int64_t circleId);

@@ -34,10 +34,12 @@ public:
   engine::Handle<ClassIcon> classIcon;
   engine::Handle<engine::Image> characterImage;
   engine::Handle<engine::Object> favoriteButton, favoriteImage, joinButton, removeButton;
+  // In place of the buttons: the card's row has no seat left.
+  engine::Handle<engine::Object> fullRowNotice;
   // The detail whose skin panel dresses the card.
   engine::Handle<CharacterCardDetail> skinPanel;
   FIELDS(canvas, characterNameText, clasNameText, costText, levelText, rarity, classIcon, characterImage,
-         favoriteButton, favoriteImage, joinButton, removeButton, skinPanel)
+         favoriteButton, favoriteImage, joinButton, removeButton, fullRowNotice, skinPanel)
 
   void OnClickJoin() { onJoinEvent_(Card(selectUserCardInfo), selectCardType); }
   void OnClickRemove() { onRemoveEvent_(Card(selectUserCardInfo), selectCardType); }
@@ -53,6 +55,7 @@ public:
   void SetLeaderImage(bool isLeader) { UpdateDeckLeaderImage(true, isLeader); }
   void UpdateDeckLeaderImage(bool isJoin, bool isLeader);
   void UpdateOganizationButton(DeckCardType type);
+  void ShowFullRowNotice(bool isFull) { fullRowNotice->SetActive(isFull); }
   void SetOrganizationImage(bool check) { SetLeaderCheckButton(check); }
   void SetLeaderCheckButton(bool check);
 

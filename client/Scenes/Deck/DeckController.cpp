@@ -163,7 +163,9 @@ void DeckController::CheckCardCondition(const Card& card, CardType type,
 void DeckController::ShowOffer(const Card& card, CardType type) {
   CheckCardCondition(card, type, [&](DeckCardType offer) {
     deckCharacterInfoController->UpdateOganizationButton(offer);
-    deckCharacterInfoController->UpdateDeckLeaderImage(CheckOrganization(card->Id), CheckLeader(card->Id));
+    bool isMember = CheckOrganization(card->Id);
+    deckCharacterInfoController->ShowFullRowNotice(!isMember && RowOf(type).size() >= deckOrganizationMaxNum);
+    deckCharacterInfoController->UpdateDeckLeaderImage(isMember, CheckLeader(card->Id));
   });
 }
 
@@ -272,6 +274,11 @@ void DeckController::SaveDeck() {
 
 void DeckController::SaveIfChanged() {
   if (dirtyFlag) SaveDeck();
+}
+
+void DeckController::Keep() {
+  SaveIfChanged();
+  SaveDataUtility::SaveLastUseDeckIndex(deckIndexNum);
 }
 
 void DeckController::SaveOnLeaving() {

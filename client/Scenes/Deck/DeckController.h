@@ -2,8 +2,8 @@
 
 // The deck editor: the pager with the deck on screen, the chooser below it and the member window. Edits go
 // into two working rows; saving copies them into the deck, which is the cached record itself, and sends it.
-// A changed deck is saved when its page is turned and when the player leaves. One whose saving has failed is
-// sent again on leaving.
+// A changed deck is saved when its page is turned, when the communication overlay opens over the editor and
+// when the player leaves. One whose saving has failed is sent again on leaving.
 
 #include <set>
 
@@ -85,6 +85,8 @@ public:
   void SaveData();
   // Sends the deck under the loading overlay. Whether the server has saved it.
   engine::Routine<bool> CallSaveDeck();
+  // Saves a changed deck, and that this is the one to fight with. The editor stays.
+  void Keep();
   // Sends the changed decks. The scene may go before the replies come.
   void SaveOnLeaving();
   // The same, then leaves the editor.

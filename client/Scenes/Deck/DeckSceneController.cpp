@@ -52,8 +52,10 @@ void DeckSceneController::OnStart() {
     ShowDeckTutorial1();
 }
 
+void DeckSceneController::OnCovered() { deckController->Keep(); }
+
 void DeckSceneController::OnFrame() {
-  // The communication overlay leads to other scenes without the back button.
+  // Other scenes are reached without the back button too.
   if (SceneManager::IsPlayLoad()) deckController->SaveOnLeaving();
 }
 

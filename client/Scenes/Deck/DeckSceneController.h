@@ -24,6 +24,7 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  void OnCovered() override;
   void OnFrame() override;
 
   void ToHome();

@@ -13,11 +13,10 @@ engine::Routine<> FriendSearch::Search() {
   if (user && callback_) callback_(user);
 }
 
-void FriendList::OnStarted() {
+void FriendList::OnStart() {
   friendListScroll->SetClickFriendEvent(std::bind_front(&FriendList::OnClickFriend, this));
   friendSearch->SetAction(OnReceiveFriendDetail);
   footer->SetCommunicationFooter(CommunicationPrefab::FriendList);
-  Start(GetFriendInfomation());
   friendRequestCountBadge->SetBadgeChcek(UserData::Instance().BadgeInfo()->NewFriendRequestCount > 0);
 }
 
@@ -57,6 +56,7 @@ void FriendList::ChangeScroll(FriendListState state) {
 void FriendList::OnClickFriend(const VORN::FriendInfo& info) { Start(ShowFriend(info.UserName)); }
 
 engine::Routine<> FriendList::ShowFriend(base::Text name) {
+  Loading busy;
   auto user = co_await UserProfileUpdateApi::FriendSearch(name);
   user ? OnReceiveFriendDetail(user) : WebApiFailed();
 }

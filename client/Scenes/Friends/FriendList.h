@@ -42,7 +42,7 @@ public:
   engine::Handle<Badge> friendRequestCountBadge;
   FIELDS(friendListScroll, nonListObject, nonListText, friendSearch, footer, friendRequestCountBadge)
 
-  void OnStarted() override;
+  void OnStart() override;
   // The tabs' toggles say "true" or "false".
   void OnChangeValueFriendList(const std::string& isOn) { OnTab(isOn, FriendListState::FriendList); }
   void OnChangeValueFriendRequestList(const std::string& isOn) {
@@ -59,6 +59,7 @@ public:
   }
 
 private:
+  engine::Routine<> Load() override { return GetFriendInfomation(); }
   void OnTab(const std::string& isOn, FriendListState state);
   // A list that fails stays empty, and the screen goes on.
   engine::Routine<> GetFriendInfomation();

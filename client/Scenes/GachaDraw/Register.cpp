@@ -1,4 +1,5 @@
 #include "client/Common/CardViews/CharacterCardCell.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Scenes/GachaDraw/GachaAnimationSceneController.h"
 #include "client/Scenes/GachaDraw/GachaResultSceneController.h"
@@ -7,7 +8,9 @@ namespace Vorn {
 
 void RegisterScenesGachaDraw() {
   SceneDepths::Register("GachaAnimation", 1);
+  CirclesButton::HideIn("GachaAnimation");
   SceneDepths::Register("GachaResult", 2);
+  CirclesButton::HideIn("GachaResult");
   using engine::RegisterComponent;
   RegisterComponent<EffectCue>("EffectCue");
   RegisterComponent<FigureTint>("FigureTint");

@@ -43,6 +43,8 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   engine::Routine<> WaitBeforeStart() override;
   void OnStart() override;
+  void OnCovered() override { tutorial->SetHintActive(true); }
+  void OnSeenAgain() override { tutorial->SetHintActive(false); }
   void OnLate() override { SetBadgeInfo(); }
   void CompleteRestorePurchaseDialogCloseAction() override;
 

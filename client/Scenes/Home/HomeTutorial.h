@@ -71,6 +71,10 @@ public:
   // Starts or resumes the tutorial, for a player who is in it, once the scene's dialogs have been answered.
   engine::Routine<> Begin();
   void OnDisabled() override;
+  // The hints are about the overlay's screens, and are seen with those.
+  void SetHintActive(bool isActive) {
+    if (hint_.Lives()) hint_->SetActive(isActive);
+  }
 
   // The overlay's screens report through the destinations of the same names.
   void FinishCircleTutorial(int32_t progress);
@@ -91,13 +95,13 @@ private:
   void GotoRoom(const VORN::RoomInfo& info);
   void CallShowBattleReady();
   engine::Routine<> GetTutorialSkin(int32_t progress);
-  engine::Routine<> CheckLoginBonus();
   void ShowHint(const char* object, const base::Text& message, float x, float y);
 
   HomeSceneController& Home() const;
   void Failed();
 
   bool hasBegun_ = false, hasExplainedChat_ = false;
+  engine::Handle<engine::Object> hint_;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "client/Api/Boxes/ItemBoxApi.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/ModuleCommands.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneDepths.h"
@@ -26,6 +27,7 @@ static engine::Routine<> WaitHome(engine::Drive& drive, engine::DriveLine line) 
 
 void RegisterScenesLoginBonus() {
   SceneDepths::Register("LoginBonus", 0);
+  CirclesButton::HideIn("LoginBonus");
   SceneApiLoader::Register("LoginBonus", Preload);
   ModuleCommands::Register("wait home", WaitHome);
   using engine::RegisterComponent;

@@ -29,6 +29,7 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  void OnSeenAgain() override { Start(Reload(currentMissionCategory_)); }
   void OnDestroyed() override;
 
   void SetBegunnerMission() { SelectCategoryList(Category::Beginner); }

@@ -8,6 +8,7 @@
 #include "client/Common/Overlay/DirectMessageRequestDialog.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/Account.h"
 
 namespace Vorn {
 
@@ -16,9 +17,19 @@ void UserProfile::ReceiveBridgeData(const base::Any& bridgeData) {
   info_ = info ? *info : nullptr;
 }
 
-void UserProfile::OnStarted() {
+void UserProfile::OnStart() {
   userProfileContent->SetClickDMEvent(std::bind_front(&UserProfile::OnClickDM, this));
-  Start(GetFriendInfomation());
+  userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "CircleModel");
+}
+
+Asking<UserProfile::User> UserProfile::FetchUser() {
+  auto& own = Account::headerInfo->UserInfo;
+  if (info_->Id == own->Id) co_return own;
+  // The screen has been opened with a fresh record.
+  bool isShown = userProfileContent->Owner().ActiveSelf();
+  auto userId = isShown ? CircleUtility::ParseId(info_->Id) : std::nullopt;
+  auto user = userId ? co_await UserProfileUpdateApi::FriendSearch(*userId) : nullptr;
+  co_return user ? user : info_;
 }
 
 engine::Routine<> UserProfile::GetFriendInfomation() {
@@ -27,7 +38,7 @@ engine::Routine<> UserProfile::GetFriendInfomation() {
   friendRequests_ = (co_await FriendApi::GetFriendRequestList()).value_or(FriendInfos());
   dms_ = (co_await DirectMessageApi::GetDirectMessageRelationAsync()).value_or(DirectMessageRelations());
   if (!info_) co_return;
-  userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "CircleModel");
+  info_ = co_await FetchUser();
   userProfileContent->SetDatum(info_, friends_, friendRequests_);
   userProfileContent->Owner().SetActive(true);
   SetClickPlaySeEvent();

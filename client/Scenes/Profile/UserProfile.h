@@ -17,14 +17,16 @@ public:
   FIELDS(userProfileContent)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override;
+  void OnStart() override;
   void OnClickDM(const User& info);
 
 private:
   using Relation = VORN::UserDirectMessageRelation;
 
+  engine::Routine<> Load() override { return GetFriendInfomation(); }
   // A list that fails stays empty, and the screen goes on.
   engine::Routine<> GetFriendInfomation();
+  Asking<User> FetchUser();
   void OpenSendRequestConfirmDialog(const User& info);
   void OpenDirectMessageRequestConfirmDialog(const User& info);
   // In all three, `callback` runs on success.

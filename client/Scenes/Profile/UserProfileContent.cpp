@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
@@ -15,6 +14,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Draw/Device.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -26,6 +26,10 @@ constexpr const char* TapVoice = "voice69";
 
 bool Holds(const FriendInfos& infos, uint64_t code) {
   return std::ranges::any_of(infos, [&](auto& info) { return info && info->UserCode == code; });
+}
+
+bool IsSameCard(const VORN::Ref<VORN::UserCardInfo>& a, const VORN::Ref<VORN::UserCardInfo>& b) {
+  return a && b ? a->Id == b->Id && a->SkinIds == b->SkinIds : !a && !b;
 }
 
 void Remove(FriendInfos& infos, uint64_t code) {
@@ -46,6 +50,7 @@ void UserProfileContent::OnEnabled() {
 bool UserProfileContent::IsOwn() const { return userInfo_->Id == Account::headerInfo->UserInfo->Id; }
 
 void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos friendRequests) {
+  if (userInfo_ && !IsSameCard(userInfo_->ProfileCardInfo, info->ProfileCardInfo)) DestoryModel();
   userInfo_ = info;
   SetFriendInfo(std::move(friends), std::move(friendRequests));
   userNameText->SetText(info->Name);
@@ -66,7 +71,7 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   ChangeEditMode(IsOwn());
   SetGender(info->Gender);
   UpdateActiveTimeText();
-  SetVipInfo(info->VipLimit && *info->VipLimit >= base::Clock::OffsetNow());
+  SetVipInfo(info->VipLimit && *info->VipLimit >= ServerClock::Now());
   likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(LikeStampId)));
 }
 
@@ -183,9 +188,14 @@ engine::Routine<> UserProfileContent::Execute(FriendApi::Operation call, const c
                                               const char* doneText, std::function<void()> apply) {
   Loading busy;
   auto name = engine::Literal(userInfo_->Name);
-  if (!co_await std::move(call)) co_return;
-  apply();
-  DialogManager::Instance()->OpenMessage(title, name + doneText);
+  if (co_await std::move(call)) {
+    apply();
+    DialogManager::Instance()->OpenMessage(title, name + doneText);
+  } else {
+    auto friends = co_await FriendApi::GetFriendList();
+    auto requests = co_await FriendApi::GetFriendRequestList();
+    SetFriendInfo(friends.value_or(FriendInfos()), requests.value_or(FriendInfos()));
+  }
   ChangeFriendMenu();
 }
 

@@ -97,7 +97,8 @@ private:
   void ExecuteApproveFriendApply(const User& info);
   void ExecuteRejectFriendApply(const User& info);
   void ExecuteFriendBreak(const User& info);
-  // Success calls `apply`, which changes the lists, and says `doneText` after the player's name.
+  // Success calls `apply`, which changes the lists, and says `doneText` after the player's name. After a
+  // failure the lists are fetched anew, since the change may have been made all the same.
   engine::Routine<> Execute(FriendApi::Operation call, const char* title, const char* doneText,
                             std::function<void()> apply);
   void SpeechBalloonFadeInOut();
@@ -113,8 +114,10 @@ private:
   static engine::Routine<> SendIntroduction(engine::Handle<UserProfileContent> view, base::Text text);
   engine::Routine<> UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void Update3DModel(int64_t uniqueCardId);
+  engine::Routine<> ChangeProfileCard(int64_t uniqueCardId);
   void UpdateGender(VORN::UserGender gender);
   void UpdateActiveTime(base::DateTime start, base::DateTime end);
+  engine::Routine<> ChooseHonor();
   void HonorSettings(const Honors& honors);
   engine::Routine<> Wear(int64_t honorId);
   static void CheckDialog();

@@ -34,6 +34,10 @@ void UserProfileController::OnStart() {
   SetTransitionVoice({{Guide, Greeting}});
 }
 
+void UserProfileController::OnSeenAgain() {
+  userProfileContent->SetDatum(Account::headerInfo->UserInfo, {}, {});
+}
+
 void UserProfileButton::ToUserProfile() {
   BackScene::KeepName();
   SceneManager::NextScene({"UserProfile", 1, TransitionType::None, {}});

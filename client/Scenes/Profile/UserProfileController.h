@@ -14,6 +14,8 @@ public:
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  // Some of the profile can be changed in the overlay too.
+  void OnSeenAgain() override;
 };
 
 // Leads to that scene.

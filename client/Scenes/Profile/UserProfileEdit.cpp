@@ -18,7 +18,6 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -95,10 +94,13 @@ void UserProfileContent::UserIconSettings() {
 
 engine::Routine<> UserProfileContent::UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId) {
   Loading busy;
-  auto reply = co_await Api::UpdatePlayerIcon(profileIconId);
-  if (!reply) co_return;
-  KeepReply(reply);
-  playerIcon->SetImage(reply->ProfileIconId);
+  if (profileIconId != userInfo_->ProfileIconId) {
+    auto reply = co_await Api::UpdatePlayerIcon(profileIconId);
+    if (!reply) co_return;
+    KeepReply(reply);
+    playerIcon->SetImage(reply->ProfileIconId);
+  }
+  if (profileIconFrameId == userInfo_->ProfileIconFrameId) co_return CheckDialog();
   co_await Change(Api::UpdatePlayerFrame(profileIconFrameId),
                   [this] { playerIcon->SetFrame(userInfo_->ProfileIconFrameId); });
 }
@@ -116,14 +118,22 @@ void UserProfileContent::Change3DModel() {
 }
 
 void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
-  Start(Change(Api::UpdateProfileCardId(uniqueCardId), [this] { LoadModel(userInfo_->ProfileCardInfo); }));
+  Start(ChangeProfileCard(uniqueCardId));
   DestoryModel();
 }
 
-void UserProfileContent::GetHonorInfo() {
-  Honors honors;
-  for (auto& [id, honor] : UserData::Instance().UserHonors()) honors.push_back(honor);
-  HonorSettings(honors);
+engine::Routine<> UserProfileContent::ChangeProfileCard(int64_t uniqueCardId) {
+  co_await Change(Api::UpdateProfileCardId(uniqueCardId), [] {});
+  // The old one after a failure.
+  LoadModel(userInfo_->ProfileCardInfo);
+}
+
+void UserProfileContent::GetHonorInfo() { Start(ChooseHonor()); }
+
+// Some may have been won since the login.
+engine::Routine<> UserProfileContent::ChooseHonor() {
+  Loading busy;
+  if (auto honors = co_await HonorApi::GetHonorInfo()) HonorSettings(*honors);
 }
 
 void UserProfileContent::HonorSettings(const Honors& honors) {

@@ -1,6 +1,7 @@
 #include "client/Common/Bars/Footer.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Scenes/Story/Developer/CharacterArtwork.h"
 #include "client/Scenes/Story/Developer/SampleStoryController.h"
@@ -20,6 +21,7 @@ static void OpenAdv(const base::Any& subject) {
 void RegisterScenesStory() {
   SceneDepths::Register("ScenarioList", 1);
   SceneDepths::Register("Adv", 2);
+  CirclesButton::HideIn("Adv");
   Destinations::Register("Adv", OpenAdv);
   using namespace Adv;
   using namespace ScenarioList;

@@ -1,3 +1,4 @@
+#include "client/Frame/CirclesButton.h"
 #include "client/Scenes/Title/DataTransferDialogContent.h"
 #include "client/Scenes/Title/LegalDialogContents.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
@@ -8,6 +9,8 @@
 namespace Vorn {
 
 void RegisterScenesTitle() {
+  CirclesButton::HideIn("Splash");
+  CirclesButton::HideIn("Start");
   engine::RegisterComponent<DataTransferDialogContent>("DataTransferDialogContent");
   engine::RegisterComponent<LoadingGauge>("LoadingGauge");
   engine::RegisterComponent<LoginChain>("LoginChain");

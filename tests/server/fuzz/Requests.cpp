@@ -84,7 +84,7 @@ public:
     }
     for (int64_t id = 1; id <= Players; ++id) {
       Call(id, Multi::LeaveRoomAsync), Call(id, Tutorial::LeaveRoomAsync);
-      circles.RestoreStamina(circles.JoinedBy(id)[0], id, 10);
+      circles.RestoreStamina(circles.JoinedBy(id)[0].Info->Id, id, 10);
     }
     while (!peers_.empty()) Drop(peers_.begin()->first);
     // No battle goes on into the next run.

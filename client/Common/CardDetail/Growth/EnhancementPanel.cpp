@@ -1,5 +1,7 @@
 #include "client/Common/CardDetail/Growth/EnhancementPanel.h"
 
+#include <algorithm>
+
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Api/Cards/Holdings.h"
@@ -96,6 +98,7 @@ void CharacterCardEnhancementPanel::Initialize() {
     list->SetClickSubButtonEvent([this](auto& cell) { OnClickSubButton(cell); });
   }
   noSelectionText->SetActive(false);
+  noItemText->SetActive(false);
   shortOfCoinText->SetActive(false);
 }
 
@@ -140,7 +143,12 @@ void CharacterCardEnhancementPanel::UpdateDisplay() {
   executeButton->SetInteractable(IsExecuteEnhancement());
   resetButton->SetInteractable(IsChoicedItem());
   recommendationButton->SetInteractable(!IsLevelMax() && IsEnoughGold());
-  noSelectionText->SetActive(!IsChoicedItem());
+  bool ownsSome = std::ranges::any_of(heldItemList->ChoiceItems(), [](auto& cell) {
+    auto held = Holdings::FindItem(cell->Id());
+    return held && held->Quantity > 0;
+  });
+  noSelectionText->SetActive(!IsChoicedItem() && ownsSome);
+  noItemText->SetActive(!ownsSome);
   shortOfCoinText->SetActive(!IsEnoughGold());
   ShowCost();
   expGauge->Setup(*datum_, exp_);
@@ -153,6 +161,19 @@ void CharacterCardEnhancementPanel::Choose(int64_t itemId, int64_t count) {
   chosen->SetCount(count);
   chosen->ActiveSubButton();
   if (count == 0) chosenItemList->RemoveResourceItem(itemId);
+}
+
+void CharacterCardEnhancementPanel::OnHoldingsChanged() {
+  for (auto& cell : heldItemList->Items()) {
+    auto held = Holdings::FindItem(cell->Id());
+    int64_t count = std::min(cell->Count(), held ? held->Quantity : 0);
+    if (auto* row = count < cell->Count() ? FindItemRow(cell->Id()) : nullptr) {
+      exp_ -= (cell->Count() - count) * row->effectValue1;
+      Choose(cell->Id(), count);
+    }
+    cell->SetCount(count);
+  }
+  UpdateDisplay();
 }
 
 void CharacterCardEnhancementPanel::OnClickItem(ResourceItem& cell) {

@@ -60,13 +60,14 @@ public:
   engine::Handle<CharacterCardNextParameterPanel> nextParameterPanel;
   engine::Handle<ChoiceItemList> heldItemList, chosenItemList;
   engine::Handle<CharacterCardExpGauge> expGauge;
-  engine::Handle<engine::Object> levelUpEffect, expEffect, noSelectionText, shortOfCoinText;
+  // Who owns nothing to choose is told where there is more.
+  engine::Handle<engine::Object> levelUpEffect, expEffect, noSelectionText, noItemText, shortOfCoinText;
   // The path of the light effect around the figure after a level-up.
   std::string modelEffect = "cards/LevelUpLight";
   engine::Handle<engine::Button> resetButton, recommendationButton;
   BASE(GrowthPanel)
   FIELDS(nextParameterPanel, heldItemList, chosenItemList, expGauge, levelUpEffect, expEffect,
-         noSelectionText, shortOfCoinText, modelEffect, resetButton, recommendationButton)
+         noSelectionText, noItemText, shortOfCoinText, modelEffect, resetButton, recommendationButton)
 
   void OnClickEnhancement() { onExecute_(chosenItemList->Items()); }
   void OnClickReset() { ResetResourceList(); }
@@ -80,7 +81,7 @@ public:
   void SetDatum(const Card& datum);
   void SetClickExecuteEnhancementEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
   void ResetResourceList();
-  void UpdateDisplay();
+  void UpdateDisplay() override;
   // Whether it shows the effect of a new level depends on the last prediction, not on the server's reply.
   void StartEnhancementEffect();
   void EndEnhancementEffect();
@@ -93,6 +94,7 @@ public:
   void OnEnabled() override { EndEnhancementEffect(); }
 
 private:
+  void OnHoldingsChanged() override;
   // Puts that count on the item's cells in both lists.
   void Choose(int64_t itemId, int64_t count);
   // The experience that brings the card exactly to its highest level.

@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Ui/ShowEntries.h"
+#include "core/State/UserData.h"
 #include "engine/Files/Theme.h"
 
 namespace Vorn {
@@ -72,6 +73,11 @@ bool RequireItemList::AreAllHeld() const {
   });
 }
 
+void GrowthPanel::OnFrame() {
+  std::pair owned(UserData::Instance().Revision(), HaveGoldCount());
+  if (std::exchange(shown_, owned) != owned) OnHoldingsChanged();
+}
+
 int64_t GrowthPanel::HaveGoldCount() { return Holdings::Gold(); }
 
 void GrowthPanel::ShowLimit(bool isAtLimit) {
@@ -91,9 +97,14 @@ void GrowthPanel::ShowStep(int32_t from, int32_t to, const char* format) {
   levelLabel->SetNextLabelColor(Theme::Colour(from < to ? "rising" : "white"));
 }
 
-void RecipePanel::SetRecipe(const std::optional<GrowthCost>& recipe) {
-  hasRecipe_ = recipe.has_value();
-  auto cost = recipe.value_or(GrowthCost());
+void RecipePanel::OnHoldingsChanged() {
+  SetRecipe(recipe_);
+  UpdateDisplay();
+}
+
+void RecipePanel::SetRecipe(std::optional<GrowthCost> recipe) {
+  recipe_ = std::move(recipe);
+  auto cost = recipe_.value_or(GrowthCost());
   requireItemList->Setup(cost.resources);
   currentCost_ = cost.gold;
 }

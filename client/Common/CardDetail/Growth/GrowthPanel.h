@@ -1,7 +1,8 @@
 #pragma once
 
 // The common part of the four growth panels. A panel computes the price of its step from the tables and the
-// cached possessions. Its button hands the items to the card detail, which calls the server.
+// cached possessions, and follows those once a frame. Its button hands the items to the card detail, which
+// calls the server.
 
 #include <functional>
 #include <optional>
@@ -69,11 +70,16 @@ public:
   engine::Handle<engine::Object> controlArea, limitObject;
   FIELDS(levelLabel, costLabel, executeButton, controlArea, limitObject)
 
+  void OnFrame() override;
+  virtual void UpdateDisplay() = 0;
+
   int64_t CurrentCost() const { return currentCost_; }
   static int64_t HaveGoldCount();
   bool IsEnoughGold() const { return HaveGoldCount() >= currentCost_; }
 
 protected:
+  // The player owns more or less than when the panel was filled.
+  virtual void OnHoldingsChanged() = 0;
   void ShowLimit(bool isAtLimit);
   void ShowCost();
   // "3 → 4" in the level label, with a rising value coloured.
@@ -81,6 +87,10 @@ protected:
 
   Card datum_ = VORN::UserCardInfo{};
   int64_t currentCost_ = 0;
+
+private:
+  // The revision of the possessions and the coins, as they are shown.
+  std::pair<uint64_t, int64_t> shown_;
 };
 
 // A panel whose step has a fixed recipe.
@@ -93,12 +103,13 @@ public:
   void Initialize() { requireItemList->Initialize(); }
 
 protected:
+  void OnHoldingsChanged() override;
   // Without a recipe the list is empty, the cost 0, and the step can't be taken.
-  void SetRecipe(const std::optional<GrowthCost>& recipe);
-  bool CanPay() const { return hasRecipe_ && requireItemList->AreAllHeld() && IsEnoughGold(); }
+  void SetRecipe(std::optional<GrowthCost> recipe);
+  bool CanPay() const { return recipe_ && requireItemList->AreAllHeld() && IsEnoughGold(); }
 
 private:
-  bool hasRecipe_ = false;
+  std::optional<GrowthCost> recipe_;
 };
 
 }

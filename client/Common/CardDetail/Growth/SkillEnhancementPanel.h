@@ -102,7 +102,7 @@ public:
   void Setup(const Card& datum);
   void SetDatum(const Card& datum);
   void SelectSkill(const SkillAtLevel& skill) { current_ = skill; }
-  void UpdateDisplay();
+  void UpdateDisplay() override;
   void SetClickExecuteSkillEnhanceEvent(SkillExecuteEvent callback) { onExecute_ = std::move(callback); }
   // `action` runs when the texts are to change, `finishAction` at the end.
   void StartSkillEnhanceEffect(const Card& cardInfo, CardAction action, CardAction finishAction);

@@ -25,7 +25,7 @@ public:
   // Without a recipe the button stays disabled.
   void Setup(const Card& datum, const std::optional<GrowthCost>& recipe);
   void SetClickExecuteEvolutionEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
-  void UpdateDisplay();
+  void UpdateDisplay() override;
 
   bool IsLevelCheck() const;
   bool IsItemCheck() const { return CanPay(); }
@@ -51,7 +51,7 @@ public:
 
   void Setup(const Card& datum, const GrowthCost& recipe);
   void SetClickExecuteAwakeEvent(ExecuteEvent callback) { onExecute_ = std::move(callback); }
-  void UpdateDisplay();
+  void UpdateDisplay() override;
 
   bool IsExecuteAwake() const;
   static Card CopyInfo(const VORN::UserCardInfo& info) {

@@ -26,6 +26,7 @@ public:
   void OnClickSkin(const SkinRow* row);
 
 private:
+  engine::Routine<> Load() override { co_return; }
   void Confirm(DialogContent& body, std::function<DMGiftApi::Gift()> send);
   engine::Routine<> Send(DMGiftApi::Gift gift);
   void OnSendGift();

@@ -29,10 +29,7 @@ void OpenHideListNotice(const base::Text& text, std::function<void(Dialog&)> onC
 
 }
 
-void DMList::OnStarted() {
-  footer->SetCommunicationFooter(CommunicationPrefab::DMList);
-  Start(GetDMInfomation());
-}
+void DMList::OnStart() { footer->SetCommunicationFooter(CommunicationPrefab::DMList); }
 
 void DMList::OnChangeValueDMList(const std::string& isOn) {
   if (isOn == "true") ChangeScroll(DMListState::DMList);

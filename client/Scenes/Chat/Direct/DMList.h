@@ -21,7 +21,7 @@ public:
   engine::Handle<Badge> dmBadge, dmRequestBadge;
   FIELDS(dmListScroll, nonListObject, nonListText, footer, dmBadge, dmRequestBadge)
 
-  void OnStarted() override;
+  void OnStart() override;
   // The tabs' toggles say "true" or "false".
   void OnChangeValueDMList(const std::string& isOn);
   void OnChangeValueDMRequestList(const std::string& isOn);
@@ -35,6 +35,7 @@ public:
 private:
   using Relation = VORN::UserDirectMessageRelation;
 
+  engine::Routine<> Load() override { return GetDMInfomation(); }
   // These three tell the screen of a failure.
   Asking<DirectMessageRelations> GetSelectTypeDMList(Relation type);
   engine::Routine<> GetDMInfomation();

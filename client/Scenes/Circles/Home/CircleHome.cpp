@@ -18,20 +18,13 @@ using Cache = Delivery::Circle;
 using VORN::CircleNortificationSetting;
 using VORN::CircleRelationStatus;
 
-void CircleHome::OnStarted() {
+void CircleHome::OnStart() {
   raidHeader->Initialize();
   raidHeader->OnClickViewToggle(true);
   raidHeader->WebApiFailedEvent.Add(Life(), Failed());
-  Start(Load());
 }
 
-void CircleHome::OnEnabled() {
-  CirclePrefabBase::OnEnabled();
-  if (isLoading_) Start(Load());
-}
-
-engine::Routine<> CircleHome::Load() {
-  isLoading_ = true;
+engine::Routine<> CircleHome::FetchMembers() {
   int64_t circleId = Cache::SelectCircleID();
   if (auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed)) {
     members_ = *members;
@@ -41,11 +34,14 @@ engine::Routine<> CircleHome::Load() {
     applicationList_ = *applicants;
     UpdateBadge();
   }
+}
+
+engine::Routine<> CircleHome::Load() {
+  co_await FetchMembers();
   co_await RaidManager::TransitCircleRaid(nullptr);
-  if (!co_await CircleRaidApi::GetRaidInfo(circleId)) WebApiFailed();
+  if (!co_await CircleRaidApi::GetRaidInfo(Cache::SelectCircleID())) WebApiFailed();
   if (auto circle = Cache::SelectCircle(); circle && !co_await BadgeApi::GetShareGachaCount(circle->Id))
     WebApiFailed();
-  isLoading_ = false;
 }
 
 void CircleHome::UpdateBadge() {
@@ -66,7 +62,14 @@ void CircleHome::OnClickProfile() {
   if (auto& circle = Cache::SelectCircle()) OpenCircleScreen("CircleProfile", 4, circle);
 }
 
-void CircleHome::OnClickMenu() {
+void CircleHome::OnClickMenu() { Start(OpenMenu()); }
+
+engine::Routine<> CircleHome::OpenMenu() {
+  {
+    // Somebody may have applied, or made the player master, since the chat was opened.
+    Loading busy;
+    co_await FetchMembers();
+  }
   auto& body = Instantiate<CircleMenuContent>("circles/Menu");
   body.SetCircleMembers(members_, master_);
   body.SetNotificationAction(Reply([this] { OnNotification(); }));

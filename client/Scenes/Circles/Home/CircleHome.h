@@ -16,8 +16,7 @@ public:
   engine::Handle<Badge> menuBadge;
   FIELDS(raidHeader, menuBadge)
 
-  void OnStarted() override;
-  void OnEnabled() override;
+  void OnStart() override;
 
   void OnClickMember();
   void OnClickProfile();
@@ -40,14 +39,14 @@ public:
 
 private:
   // A step that fails is reported, and the next one runs all the same.
-  engine::Routine<> Load();
+  engine::Routine<> Load() override;
+  engine::Routine<> FetchMembers();
+  engine::Routine<> OpenMenu();
   engine::Routine<> ChooseNotification();
   void UpdateBadge();
 
   CircleMemberRefs applicationList_, members_;
   CircleMemberRef master_;
-  // Hiding the screen stops the load; it is repeated when the screen is shown again.
-  bool isLoading_ = false;
 };
 
 // A screen whose content is all in its template.

@@ -12,31 +12,33 @@
 
 namespace Vorn {
 
-void CircleChatList::OnStarted() {
+void CircleChatList::ReceiveBridgeData(const base::Any& bridgeData) {
+  if (auto* place = bridgeData.As<Place>()) place_ = *place;
+}
+
+base::Any CircleChatList::DataForReturn() const {
+  auto shown = std::ranges::find_if(tabs, [](auto& tab) { return tab->IsOn(); });
+  return Place{std::size_t(shown - tabs.begin()), circleSearchContent->State(), circleSearchContent->Found()};
+}
+
+void CircleChatList::OnStart() {
   for (std::size_t i = 0; i < tabs.size(); ++i) {
     tabs[i]->changed.Add(Life(), [page = pages.at(i)](bool isOn) { page->SetActive(isOn); });
   }
   circleSearchContent->Initialize();
   footer->SetCommunicationFooter(CommunicationPrefab::CircleChatList);
-  webApiCall_ = Start(StartLoading());
-}
-
-void CircleChatList::OnEnabled() {
-  CirclePrefabBase::OnEnabled();
-  if (isLoading_) webApiCall_ = Start(StartLoading());
+  if (place_.Page < tabs.size()) tabs[place_.Page]->SetOn(true);
+  if (!place_.Found) return;
+  circleSearchContent->ChangeState(place_.Search);
+  circleSearchContent->OnReceiveSearchResult(*place_.Found);
 }
 
 void CircleChatList::WebApiFailedAction() {
   CirclePrefabBase::WebApiFailedAction();
-  webApiCall_.Stop();
+  loading_.Stop();
 }
 
-engine::Routine<> CircleChatList::StartLoading() {
-  isLoading_ = true;
-  if (!co_await LoadCircles()) co_return;
-  isLoading_ = false;
-  SettingRecommendedCircleList();
-}
+engine::Routine<> CircleChatList::Load() { co_await LoadCircles(); }
 
 engine::Routine<bool> CircleChatList::LoadCircles() {
   auto hub = ChatHubHandler::Instance ? ChatHubHandler::Instance->ChatHub() : nullptr;
@@ -100,7 +102,8 @@ void CircleChatList::OnEstablished(const CircleRef& circle) {
     auto own = Delivery::Circle::FindSubscribed(circle->Id);
     OpenCircleChat(screen, own ? own : circle);
   });
-  webApiCall_ = Start(SetDefaultProfile(circle));
+  loading_.Stop();
+  loading_ = Start(SetDefaultProfile(circle));
   ReportJoinedCircle();
 }
 

@@ -9,7 +9,7 @@
 
 namespace Vorn {
 
-class CircleChatList : public CirclePrefabBase {
+class CircleChatList : public CirclePrefabBase, public IBridgeDataReceiver {
 public:
   engine::Handle<ChatListPrefab> CircleChatListPrefab;
   engine::Handle<engine::Object> ChatListParent;
@@ -25,8 +25,10 @@ public:
   FIELDS(CircleChatListPrefab, ChatListParent, CircleNameInput, circleSearchContent, footer, subscribedBadge,
          noCircle, tabs, pages)
 
-  void OnStarted() override;
-  void OnEnabled() override;
+  void OnStart() override;
+  // The player comes back to the page that was shown, and to what a search has found there.
+  void ReceiveBridgeData(const base::Any& bridgeData) override;
+  base::Any DataForReturn() const override;
   void WebApiFailedAction() override;
   void SetVoice() override { voiceNameList = {"voice23", "voice24", "voice25", "voice26"}; }
 
@@ -40,7 +42,13 @@ public:
   void UpdateBadgeInfo();
 
 private:
-  engine::Routine<> StartLoading();
+  struct Place {
+    std::size_t Page = 0;
+    CircleSearchState Search = CircleSearchState::Recommend;
+    std::optional<CircleApi::Circles> Found;
+  };
+
+  engine::Routine<> Load() override;
   // The unread counts, then the circles and the header. False when one of them has failed.
   engine::Routine<bool> LoadCircles();
   void OnReceiveListCircle(const CircleApi::Circles& circles);
@@ -49,11 +57,8 @@ private:
   engine::Routine<> SetDefaultProfile(CircleRef circle);
 
   std::vector<engine::Handle<engine::Object>> chatListPrefabs_;
-  engine::Started<> webApiCall_;
   VORN::Ref<VORN::CircleChatList> chatList_;
-  // The first load has failed, or was stopped by hiding the screen: it is repeated when the screen is shown
-  // again.
-  bool isLoading_ = false;
+  Place place_;
 };
 
 }

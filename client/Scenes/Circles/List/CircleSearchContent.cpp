@@ -62,15 +62,13 @@ void CircleSearchContent::Initialize() {
   }
 }
 
-void CircleSearchContent::OnEnabled() {
-  if (isChangeDisable_) ChangeState(CircleSearchState::Recommend);
-}
-
 void CircleSearchContent::OnClickCircleItem(const CircleRef& info) {
   OpenCircleScreen("CircleProfile", 3, info);
 }
 
 void CircleSearchContent::ChangeState(CircleSearchState state) {
+  state_ = state;
+  found_.reset();
   bool isSearching = state != CircleSearchState::Recommend;
   recommendCirclesTitle->SetActive(!isSearching);
   searchViewButton->SetActive(!isSearching);
@@ -78,8 +76,10 @@ void CircleSearchContent::ChangeState(CircleSearchState state) {
   if (isSearching) tabs.at(std::size_t(state) - 1)->SetOn(true);
   ShowView(state);
   notFoundCircle->SetActive(false);
-  if (state == CircleSearchState::Recommend) Start(ShowRecommended());
-  if (state == CircleSearchState::Tag) Start(ShowTags());
+  // A late reply would take the place of what the player has turned to.
+  filling_.Stop();
+  if (state == CircleSearchState::Recommend) filling_ = Start(ShowRecommended());
+  if (state == CircleSearchState::Tag) filling_ = Start(ShowTags());
   if (state == CircleSearchState::Conditions) searchConditionsView->Setup();
 }
 
@@ -91,9 +91,7 @@ void CircleSearchContent::ShowView(CircleSearchState state) {
 }
 
 engine::Routine<> CircleSearchContent::ShowRecommended() {
-  // The screen fetches them when it opens. Blocking it then would swallow taps on the page that is shown.
-  std::optional<Loading> busy;
-  if (IsActive()) busy.emplace();
+  Loading busy;
   if (auto circles = co_await CircleApiCaller::ListRecommendedCircles()) SetScroll(*circles);
 }
 
@@ -103,6 +101,7 @@ engine::Routine<> CircleSearchContent::ShowTags() {
 }
 
 void CircleSearchContent::OnReceiveSearchResult(const CircleApi::Circles& circles) {
+  found_ = circles;
   ShowView(CircleSearchState::Recommend);
   SetScroll(circles);
 }

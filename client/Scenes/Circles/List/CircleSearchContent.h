@@ -84,9 +84,8 @@ public:
   FIELDS(recommendCirclesTitle, searchViewButton, searchViewParent, notFoundCircle, tabs, searchTagView,
          searchConditionsView, searchNameView, scroll, circleRecommendPrefab)
 
-  // Shown again, it returns to the recommendations.
-  void OnEnabled() override;
-  void OnDisabled() override { isChangeDisable_ = true; }
+  // Whenever it is shown, it begins with the recommendations.
+  void OnEnabled() override { ChangeState(CircleSearchState::Recommend); }
 
   void OnClickLoupe() { ChangeState(CircleSearchState::Tag); }
   void OnClickSearchTag() { ChangeState(CircleSearchState::Tag); }
@@ -101,6 +100,10 @@ public:
   void OnReceiveSearchResult(const CircleApi::Circles& circles);
   void SetScroll(const CircleApi::Circles& circles);
 
+  CircleSearchState State() const { return state_; }
+  // What the last search has found, as long as it is shown.
+  const std::optional<CircleApi::Circles>& Found() const { return found_; }
+
 private:
   engine::Routine<> ShowRecommended();
   engine::Routine<> ShowTags();
@@ -108,7 +111,9 @@ private:
   void ShowView(CircleSearchState state);
 
   std::vector<engine::Handle<engine::Object>> circleItems_;
-  bool isChangeDisable_ = false;
+  CircleSearchState state_ = CircleSearchState::Recommend;
+  std::optional<CircleApi::Circles> found_;
+  engine::Started<> filling_;
 };
 
 }

@@ -42,6 +42,18 @@ void MemberScreenBase::OnCreated() {
   });
 }
 
+engine::Routine<> MemberScreenBase::Load() {
+  Loading busy;
+  auto members = co_await CircleApi::ListUserCircle(circle_->Id, ListedStatus());
+  members ? void(members_ = *members) : WebApiFailed();
+  SetDatum(members_);
+}
+
+void MemberScreenBase::OnChangeFailed() {
+  WebApiFailed();
+  Reload();
+}
+
 void MemberScreenBase::ShowList(const CircleMemberRefs& members) {
   nonMemberObject->SetActive(members.empty());
   scroll->Owner().SetActive(!members.empty());
@@ -65,6 +77,7 @@ void CircleMemberList::OnClickMember(const CircleMemberRef& info) {
 }
 
 engine::Routine<> CircleMemberList::OpenProfile(int64_t userId) {
+  Loading busy;
   auto user = co_await UserProfileUpdateApi::FriendSearch(userId);
   if (!user) co_return WebApiFailed();
   OpenCircleScreen("UserProfile", CirclePrefabManager::CurrentDepth() + 1, user);
@@ -88,7 +101,7 @@ engine::Routine<> MembershipApplication::ExecuteAcceptApplication(CircleMemberRe
   if (!id) co_return;
   Loading busy;
   if (!co_await CircleApiCaller::AcceptApplication(Delivery::Circle::SelectCircleID(), *id))
-    co_return WebApiFailed();
+    co_return OnChangeFailed();
   AttributionManager::SendEvent(AttributionEventString::JoinCircle);
   OnDecided(info, "加入許可", "の加入申請を承認しました。");
 }
@@ -98,7 +111,7 @@ engine::Routine<> MembershipApplication::ExecuteRefuseApplication(CircleMemberRe
   if (!id) co_return;
   Loading busy;
   if (!co_await CircleApiCaller::RefuseApplication(Delivery::Circle::SelectCircleID(), *id))
-    co_return WebApiFailed();
+    co_return OnChangeFailed();
   OnDecided(info, "加入拒否", "の加入申請を拒否しました。");
 }
 
@@ -114,9 +127,7 @@ engine::Routine<> MembershipApplication::UpdateBadgeInfo() {
   UserData::Instance().BadgeInfo()->NewApplicationForCircleCount = *count;
 }
 
-void Expulsion::SetDatum(CircleMemberRefs list) {
-  ShowList(Without(std::move(list), MemberHierarchy::Master));
-}
+void Expulsion::SetDatum(const CircleMemberRefs& list) { ShowList(Without(list, MemberHierarchy::Master)); }
 
 void Expulsion::OnClickMember(const CircleMemberRef& info) {
   DialogManager::Instance()->OpenConfirmation(
@@ -128,24 +139,22 @@ engine::Routine<> Expulsion::ExecuteKick(CircleMemberRef info) {
   auto id = UserIdOf(info, "除名できませんでした。\n再度実行してください。");
   if (!id) co_return;
   Loading busy;
-  if (!co_await CircleApiCaller::Kick(Delivery::Circle::SelectCircleID(), *id)) co_return WebApiFailed();
+  if (!co_await CircleApiCaller::Kick(Delivery::Circle::SelectCircleID(), *id)) co_return OnChangeFailed();
   std::erase(members_, info);
   SetDatum(members_);
   ShowResult("除名", NameOf(info) + "を除名しました。");
 }
 
-void RoleManagement::OnStarted() {
+void RoleManagement::OnStart() {
   masterPrefab->SetCallback([this](auto& info) { OnClickMaster(info); });
   for (auto& row : SubMasterPrefabs) row->SetCallback([this](auto& info) { OnClickSubMaster(info); });
-  Start(FetchContributions());
 }
 
-engine::Routine<> RoleManagement::FetchContributions() {
+engine::Routine<> RoleManagement::Load() {
   Loading busy;
-  auto contributions = co_await CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID());
-  if (!contributions) co_return WebApiFailed();
-  contributionList_ = contributions;
-  SetMasterAndSubMaster();
+  // Without them the members show no numbers.
+  contributionList_ = co_await CircleRaidApi::GetContributionList(Delivery::Circle::SelectCircleID());
+  co_await MemberScreenBase::Load();
 }
 
 void RoleManagement::SetMasterAndSubMaster() {
@@ -227,8 +236,7 @@ engine::Routine<> RoleManagement::ElevateHierarchy(int64_t circleId, int64_t use
                                                    MemberHierarchy hierarchy) {
   Loading busy;
   co_await CircleApi::ElevateHierarchy(circleId, userId, hierarchy);
-  if (auto members = co_await CircleApi::ListUserCircle(circleId, VORN::CircleRelationStatus::Subscribed))
-    OnReceiveCircleMembers(*members);
+  Reload();
 }
 
 void RoleManagement::OnReceiveCircleMembers(const CircleMemberRefs& members) {

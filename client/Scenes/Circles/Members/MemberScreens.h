@@ -1,7 +1,8 @@
 #pragma once
 
-// The screens that list a circle's members or applicants, which they get as MembersAndCircle. After an
-// acceptance, a refusal or an expulsion they remove that row without asking the server again.
+// The screens that list a circle's members or applicants. They get them as MembersAndCircle, which may be old
+// when the player comes back, so each fetches them itself. After an acceptance, a refusal or an expulsion it
+// removes that row without asking the server again.
 
 #include "client/Common/Members/CircleMemberListScroll.h"
 #include "client/Scenes/Circles/CircleScreens.h"
@@ -19,8 +20,13 @@ public:
   void ReceiveBridgeData(const base::Any& bridgeData) override;
   void OnCreated() override;
   virtual void OnClickMember(const CircleMemberRef& info) = 0;
+  virtual void SetDatum(const CircleMemberRefs& list) { ShowList(list); }
 
 protected:
+  engine::Routine<> Load() override;
+  virtual VORN::CircleRelationStatus ListedStatus() const { return VORN::CircleRelationStatus::Subscribed; }
+  // A change may have been made all the same when its call has failed.
+  void OnChangeFailed();
   void ShowList(const CircleMemberRefs& members);
   // The member's user id. When that is no number, none, and the player reads `failure`.
   static std::optional<int64_t> UserIdOf(const CircleMemberRef& info, const char* failure);
@@ -35,7 +41,6 @@ protected:
 class CircleMemberList : public MemberScreenBase {
 public:
   BASE(MemberScreenBase)
-  void OnStarted() override { ShowList(members_); }
   void OnClickMember(const CircleMemberRef& info) override;
 
 private:
@@ -45,11 +50,10 @@ private:
 class MembershipApplication : public MemberScreenBase {
 public:
   BASE(MemberScreenBase)
-  void OnStarted() override { SetDatum(members_); }
   void OnClickMember(const CircleMemberRef& info) override;
-  void SetDatum(const CircleMemberRefs& list) { ShowList(list); }
 
 private:
+  VORN::CircleRelationStatus ListedStatus() const override { return VORN::CircleRelationStatus::Pending; }
   engine::Routine<> ExecuteAcceptApplication(CircleMemberRef info);
   engine::Routine<> ExecuteRefuseApplication(CircleMemberRef info);
   void OnDecided(const CircleMemberRef& info, const char* title, const char* outcome);
@@ -59,10 +63,9 @@ private:
 class Expulsion : public MemberScreenBase {
 public:
   BASE(MemberScreenBase)
-  void OnStarted() override { SetDatum(members_); }
   void OnClickMember(const CircleMemberRef& info) override;
   // Everybody but the master.
-  void SetDatum(CircleMemberRefs list);
+  void SetDatum(const CircleMemberRefs& list) override;
 
 private:
   engine::Routine<> ExecuteKick(CircleMemberRef info);
@@ -81,7 +84,8 @@ public:
   BASE(MemberScreenBase)
   FIELDS(masterPrefab, SubMasterPrefabs, hierarchyObject, memberListObject)
 
-  void OnStarted() override;
+  void OnStart() override;
+  void SetDatum(const CircleMemberRefs& list) override { OnReceiveCircleMembers(list); }
 
   void OnClickMaster(const CircleMemberRef& info) { Choose(RoleManagementState::ChangeMaster, info); }
   void OnClickSubMaster(const CircleMemberRef& info) { Choose(RoleManagementState::ChangeSubMaster, info); }
@@ -91,7 +95,7 @@ public:
   OPERATIONS(OnClickAddSubMaster, OnClickNonMemberObject)
 
 private:
-  engine::Routine<> FetchContributions();
+  engine::Routine<> Load() override;
   void SetMasterAndSubMaster();
   void Choose(RoleManagementState state, CircleMemberRef role);
   void MoveScroll(bool isInnner);

@@ -67,6 +67,15 @@ void CircleProfile::OnStart() {
   applyButton->SetActive(!IsSubscribed());
 }
 
+engine::Routine<> CircleProfile::Load() {
+  // The master may have changed it meanwhile, or accepted the player.
+  auto circle = co_await CircleApi::GetCircle(circleInfo_->Id);
+  if (!circle || !co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed))
+    co_return WebApiFailed();
+  circleInfo_ = circle;
+  OnStart();
+}
+
 void CircleProfile::OnClickApply() {
   DialogManager::Instance()->OpenConfirmation(
       *this, "加入申請", engine::Literal(circleInfo_->Name) + "に加入申請をします。\nよろしいですか。",

@@ -23,8 +23,7 @@ public:
          stamp, officialMark)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override { OnStart(); }
-  virtual void OnStart();
+  void OnStart() override;
 
   void OnClickMemberList();
   OPERATIONS(OnClickMemberList)
@@ -50,6 +49,7 @@ public:
   OPERATIONS(OnClickApply, OnClickMemberList)
 
 private:
+  engine::Routine<> Load() override;
   engine::Routine<> ExecuteApply();
   void OnApplied();
 };
@@ -77,6 +77,8 @@ public:
              OnClickMemberList)
 
 private:
+  // What is not saved yet stays on the screen.
+  engine::Routine<> Load() override { co_return; }
   engine::Routine<> CreateCircleTag(base::Text name);
   engine::Routine<> UpdateCircleTag(int64_t circleTagId, base::Text name);
   engine::Routine<> DeleteCircleTag(int64_t circleTagId);

@@ -84,7 +84,7 @@ void CircleMaintainingSecurity::ReceiveBridgeData(const base::Any& bridgeData) {
   if (auto* infos = bridgeData.As<MaintainingSecurityInfos>()) infos_ = *infos;
 }
 
-void CircleMaintainingSecurity::OnStarted() {
+void CircleMaintainingSecurity::OnStart() {
   content->Initialize();
   MaintainingSecurityEvents::PassOn(*content, *this);
   content->SetData(infos_);

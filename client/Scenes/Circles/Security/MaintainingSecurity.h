@@ -227,7 +227,7 @@ public:
   FIELDS(content)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override;
+  void OnStart() override;
 
   void OnClickStart(const MaintainingSecurityInfo&) { Say("TODO: 開始が押されたときの処理"); }
   void OnClickJoin(const MaintainingSecurityInfo&) { Say("TODO: 参加が押されたときの処理"); }
@@ -238,6 +238,7 @@ public:
   }
 
 private:
+  engine::Routine<> Load() override { co_return; }
   static void Say(const char* text) { ShowResult("情報", text); }
 
   MaintainingSecurityInfos infos_;

@@ -11,7 +11,7 @@ void CircleRaidStanby::ReceiveBridgeData(const base::Any& bridgeData) {
   if (auto* datum = bridgeData.As<RaidStanbyDatum>()) datum_ = *datum;
 }
 
-void CircleRaidStanby::OnStarted() {
+void CircleRaidStanby::OnStart() {
   bool isTutee = BattleHubHandlerConverter::IsTuto();
   raidHeader->Owner().SetActive(!isTutee);
   raidHeader->Initialize();
@@ -26,12 +26,12 @@ void CircleRaidStanby::OnStarted() {
   lobby.WebApiFailedAction.Add(Life(), [this] { WebApiFailedAction(); });
   lobby.SetDatum(datum_);
 
-  if (!isTutee) Start(FetchRaid());
   engine::Device::KeepAwake(true);
   ChangeStatus();
 }
 
-engine::Routine<> CircleRaidStanby::FetchRaid() {
+engine::Routine<> CircleRaidStanby::Load() {
+  if (BattleHubHandlerConverter::IsTuto()) co_return;
   if (!co_await CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID())) WebApiFailed();
 }
 

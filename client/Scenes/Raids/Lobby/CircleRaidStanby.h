@@ -18,7 +18,7 @@ public:
   FIELDS(raidHeader, raidStanbyObj, chatInfo)
 
   void ReceiveBridgeData(const base::Any& bridgeData) override;
-  void OnStarted() override;
+  void OnStart() override;
   void OnDestroyed() override;
 
   void ChangeStatus() { chatInfo->Setup(); }
@@ -28,7 +28,7 @@ public:
   static void PreLoadSe();
 
 private:
-  engine::Routine<> FetchRaid();
+  engine::Routine<> Load() override;
 
   RaidStanbyDatum datum_;
 };

@@ -14,7 +14,7 @@
 
 namespace Vorn {
 
-void CircleRaid::OnStarted() {
+void CircleRaid::OnStart() {
   raidHeader->Initialize();
   raidHeader->WebApiFailedEvent.Add(Life(), Failed());
   raidHeader->OnClickViewToggle(true);
@@ -29,8 +29,6 @@ void CircleRaid::OnStarted() {
   list.OnClickEntryExternalRoomEvent.Add(Life(), [this] { OnClickEntryExternalRoom(); });
   list.OnClickDifficultyEvent.Add(Life(), [this](auto& cell) { OnClickDifficulty(cell); });
   list.OnClickUpdateEvent.Add(Life(), [this] { OnClickUpdate(); });
-
-  loading_ = Start(GetCircleRaidInfo());
 }
 
 void CircleRaid::FollowHeader(bool isOpen) {

@@ -18,7 +18,7 @@ public:
   engine::Handle<RaidRoomListContent> raidRoomListContent;
   FIELDS(raidHeader, raidRoomListContent)
 
-  void OnStarted() override;
+  void OnStart() override;
   void OnLate() override;
 
   void OnClickUpdate();
@@ -39,6 +39,7 @@ public:
   void GotoRoom(const VORN::RoomInfo& room, bool isOutside = false);
 
 private:
+  engine::Routine<> Load() override { return GetCircleRaidInfo(); }
   engine::Routine<> Update();
   engine::Routine<> GetRooms();
   void ShowRooms(const VORN::RoomListInfo& rooms);
@@ -48,7 +49,7 @@ private:
   bool PrepareEntry(int32_t stamina);
   engine::Routine<> Enter(CircleRaidApi::Room entering, bool isOutside = false);
 
-  engine::Started<> loading_, entering_;
+  engine::Started<> entering_;
   // How the raid stood when the rooms were fetched.
   VORN::Ref<VORN::CircleRaidInfo> listed_;
   engine::Rect listInsets_;

@@ -3,6 +3,7 @@
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Scenes/Circles/CircleScreens.h"
 #include "core/Shared/Services/CircleRaidService.h"
+#include "core/Shared/Services/CircleService.h"
 #include "tests/client/Screen.h"
 
 namespace Vorn {
@@ -20,11 +21,17 @@ struct CircleScreen : Screen {
       return VORN::Ref<VORN::CurrentContributionList>(
           VORN::CurrentContributionList{{VORN::CurrentContributionInfo{FirstId, 71350}}});
     });
+    members = Crew(25).first;
+    local.services.On(VORN::ICircleService::ListUserCircleAsync,
+                      [this](auto&, int64_t, VORN::CircleRelationStatus) { return members; });
     CommunicationSceneController::Initialize();
     Load("CircleTest");
     Open({"CircleSetting", 1});
     Overlay().OpenCloseCommunicationScene(OverlayTransition::None, [] { Overlay().ChangeCanvas(); });
   }
+
+  // Whom the server names as members of every circle.
+  CircleMemberRefs members;
 
   static void Finish() {
     RunUntil([] {

@@ -67,6 +67,8 @@ TEST_F(DeckScreen, AFullRowTakesNoFifthCardAndTheLastCardStays) {
   EXPECT_EQ(Seats(), "11* 6 8 9 - - - - ");
   Select(5);
   EXPECT_FALSE(Says("編成する") || Says("部隊から外す"));
+  EXPECT_TRUE(Says("この列は満員です。"));
+  Shoot("full-row");
   Cell(5).OnJoinEvent();
   for (int64_t id : {1, 2, 3, 4}) Cell(id).OnRemoveEvent();
   EXPECT_EQ(Seats(), "6* - - - - - - - ");
@@ -103,6 +105,18 @@ TEST_F(DeckScreen, EditsAreSentBeforeAnotherDeckIsShown) {
   EXPECT_EQ(saved[1]->Id, 2);
   EXPECT_THAT(saved[1]->ShortRangeCardIds, ElementsAre(1, 3, 2, 4));
   EXPECT_THAT(saved[1]->LongRangeCardIds, ElementsAre(6));
+}
+
+TEST_F(DeckScreen, TheOverlayOpensOverASavedDeck) {
+  Open({Of(1, {1}, {}, 1), Of(2, {5}, {}, 5)});
+  TapObject("Party/Next");
+  Select(4);
+  TapCaption("編成する");
+  SceneManager::CurrentController()->OnCovered();
+  Settle();
+  ASSERT_EQ(saved.size(), 1u);
+  EXPECT_THAT(saved[0]->ShortRangeCardIds, ElementsAre(4, 5));
+  EXPECT_EQ(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 1);
 }
 
 TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeaving) {
