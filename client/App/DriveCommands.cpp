@@ -96,9 +96,12 @@ Routine<> SetSpeed(engine::Drive& drive, DriveLine line) {
   return ShareClock(drive);
 }
 
+// The server's clock first: on a new day the game asks it for the login bonus at once.
 Routine<> MoveDate(engine::Drive& drive, DriveLine line) {
-  base::Clock::SetUtcNow(base::Clock::UtcNow() + base::TimeSpan::FromHours(line.Number(0)));
-  return ShareClock(drive);
+  auto clock = base::Clock::Shared(base::TimeSpan::FromHours(line.Number(0)));
+  co_await base::Run([clock] { OrderServer(Server(), "clock " + clock); });
+  base::Clock::Adopt(clock);
+  OtherPlayers::ShareClock(drive);
 }
 
 Routine<> Seed(DriveLine line) {

@@ -29,7 +29,7 @@ namespace server {
 
 class HubPeer : public std::enable_shared_from_this<HubPeer> {
 public:
-  explicit HubPeer(Caller caller) : caller(std::move(caller)) {}
+  explicit HubPeer(Caller caller, std::string_view hub = "") : caller(std::move(caller)), hub_(hub) {}
   virtual ~HubPeer() = default;
 
   template <class Contract, class Signature, class... Arguments>
@@ -47,14 +47,20 @@ public:
   virtual void CheckAdmitted() const {}
 
   int64_t UserId() const { return caller.userId; }
+  template <class Contract> bool IsOn() const { return hub_ == Contract::Name; }
 
   const Caller caller;
+
+private:
+  const std::string_view hub_;
 };
 
 class Hub {
 public:
   // Both run in order with the peer's calls; `left` comes also when `joined` has refused.
   std::function<void(HubPeer&)> joined, left;
+  // Its contract's.
+  std::string_view name;
 
   template <class Contract, class Signature, class Handler>
   void On(const VORN::Method<Contract, Signature>& method, Handler handler) {
@@ -86,7 +92,11 @@ private:
 
 class Hubs {
 public:
-  template <class Contract> Hub& Add() { return hubs_[std::string(Contract::Name)]; }
+  template <class Contract> Hub& Add() {
+    auto& hub = hubs_[std::string(Contract::Name)];
+    hub.name = Contract::Name;
+    return hub;
+  }
   const Hub* Find(const std::string& name) const {
     auto found = hubs_.find(name);
     return found == hubs_.end() ? nullptr : &found->second;

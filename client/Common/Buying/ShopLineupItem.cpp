@@ -8,6 +8,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -60,7 +61,7 @@ void ShopLineupItem::Setup(const ShopLineupItemDatum& row) {
   ShowPicture(*lineupItemImage, ResourcesLoader::LoadShopThumbnail(row.BannerAsset));
   limitedObject->SetActive(row.LimitType != VORN::ShopPurchaseLimitType::Nolimit);
   limitedText->SetText(ShopUtility::GetLimitTypeText(row));
-  auto left = row.EndAt - base::Clock::OffsetNow();
+  auto left = row.EndAt - ServerClock::Now();
   termText->SetEnabled(ShopUtility::IsEndNear(left));
   termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
   recommendObject->SetActive(false);

@@ -11,6 +11,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Legal/LawDialog.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -52,7 +53,7 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
   SetCategoryBg(datum);
   vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
   shopBanner->SetBanner(datum);
-  shopBanner->SetTermText(datum.EndAt - base::Clock::OffsetNow());
+  shopBanner->SetTermText(datum.EndAt - ServerClock::Now());
   SetCharacter(datum);
 }
 

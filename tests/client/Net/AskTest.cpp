@@ -99,7 +99,7 @@ TEST_F(AskTest, AnUnansweredFetchOffersTheTitle) {
 TEST_F(AskTest, AReplyWithoutItsRecordIsAFailure) {
   local.services.On(IGachaService::GetGachaInfoAsync, [](auto&, int64_t) { return Ref<GachaInfo>(); });
   EXPECT_FALSE(Finish(WebApi::Ask(IGachaService::GetGachaInfoAsync, 3)));
-  EXPECT_EQ(Seen(), "通信に失敗しました: 通信失敗時のメッセージ");
+  EXPECT_EQ(Seen(), ServerAwaySeen);
 }
 
 TEST_F(AskTest, TheOverlayStaysForAsLongAsAnybodyWaits) {
