@@ -38,7 +38,8 @@ auto DeckApi::GetTacticsCard() -> Many<VORN::UserTacticsCardInfo> {
 }
 
 engine::Routine<bool> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck) {
-  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, deck);
+  auto result = co_await WebApi::AskForResult(ICardService::SaveDeck, deck);
+  result.Tell();
   if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return false;
   UserData::Instance().UpdateUserDeck(deck);
   co_return true;

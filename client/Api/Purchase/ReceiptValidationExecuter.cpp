@@ -52,18 +52,18 @@ void ReceiptValidationExecuter::ProcessPendingReceiptValidation(const Product& p
 }
 
 engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_t purchase_item_id) {
-  auto result = co_await WebApi::AskInDetail(IGoogleBillingService::PurchaseShopLineupAsync,
-                                             StoreReceipt::Encode(product.receipt), purchase_item_id);
+  auto result = co_await WebApi::AskForResult(IGoogleBillingService::PurchaseShopLineupAsync,
+                                              StoreReceipt::Encode(product.receipt), purchase_item_id);
+  result.Tell();
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, purchase_item_id});
   StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id});
 }
 
 engine::Routine<> ReceiptValidationExecuter::PostPendingReceipt(Product product) {
-  auto result = co_await WebApi::AskInDetail(IGoogleBillingService::RestoreAsync, product.storeSpecificId,
-                                             StoreReceipt::Encode(product.receipt));
-  // The reply tells nothing of coins, gacha stones or a membership, and no shop page is there to ask.
-  if (result.IsSuccess()) HoldingsFetch::Begin();
+  auto result = co_await WebApi::AskForResult(IGoogleBillingService::RestoreAsync, product.storeSpecificId,
+                                              StoreReceipt::Encode(product.receipt));
+  result.Tell();
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, 0});
   StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0});
