@@ -13,8 +13,7 @@ namespace {
 // After a lost answer the decks have been fetched anew, and show whether the server has saved this one.
 bool IsKept(const VORN::Ref<VORN::UserDeckInfo>& deck) {
   auto* kept = UserData::Instance().UserDecks().Find(deck->Id);
-  return kept && *kept != deck && (*kept)->ShortRangeCardIds == deck->ShortRangeCardIds &&
-         (*kept)->LongRangeCardIds == deck->LongRangeCardIds;
+  return kept && *kept != deck && VORN::Pack(**kept) == VORN::Pack(*deck);
 }
 
 }
