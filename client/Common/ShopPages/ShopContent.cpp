@@ -52,8 +52,13 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
   SetCategoryBg(datum);
   vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
   shopBanner->SetBanner(datum);
-  shopBanner->SetTermText(datum.EndAt - base::Clock::OffsetNow());
+  endAt_ = datum.EndAt;
+  OnFrame();
   SetCharacter(datum);
+}
+
+void ShopCategoryHeader::OnFrame() {
+  if (endAt_) shopBanner->SetTermText(*endAt_ - base::Clock::OffsetNow());
 }
 
 void ShopCategoryHeader::SetCategoryBg(const ShopDatum& datum) {
