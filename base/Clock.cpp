@@ -119,11 +119,11 @@ TimeSpan Clock::RealTime(TimeSpan span) {
   return {speed == 0 || ticks > double(MaxTicks) ? MaxTicks : int64_t(ticks)};
 }
 
-std::string Clock::Shared() {
+std::string Clock::Shared(TimeSpan later) {
   std::lock_guard lock(TheClock().mutex);
   auto seconds = [](int64_t ticks) { return double(ticks - UnixEpochTicks) / TicksPerSecond; };
-  return fmt::format("{:.6f} {:.6f} {}", seconds(TheClock().Calendar()), seconds(MachineCalendar()),
-                     TheClock().speed);
+  return fmt::format("{:.6f} {:.6f} {}", seconds(TheClock().Calendar() + later.ticks),
+                     seconds(MachineCalendar()), TheClock().speed);
 }
 
 bool Clock::Adopt(const std::string& shared) {

@@ -26,8 +26,8 @@ public:
   static void SetUtcNow(DateTime now);
   // How long the calling thread has to sleep, by the machine's time, for `span` to pass.
   static TimeSpan RealTime(TimeSpan span);
-  // The value of VORN_CLOCK by which a new process goes by this clock.
-  static std::string Shared();
+  // The value of VORN_CLOCK by which a new process goes by this clock, or by one that is so much later.
+  static std::string Shared(TimeSpan later = {});
   // Takes over calendar and speed from another process's Shared. False when the text is no such value.
   static bool Adopt(const std::string& shared);
   // Called on the thread that turns the clock, after each turn: whoever sleeps reckons anew.

@@ -1,6 +1,9 @@
 #include "server/GameServer.h"
 
+#include <chrono>
+#include <optional>
 #include <system_error>
+#include <thread>
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -22,14 +25,23 @@
 
 namespace server {
 
+// A process that has ended is gone a moment before its lock.
+static constexpr int MostLockTries = 100;
+static constexpr auto LockInterval = std::chrono::milliseconds(10);
+
 GameServer::HomeLock::HomeLock(const std::filesystem::path& home)
     : file_(open((home / "server.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
   if (file_ < 0) {
     throw std::system_error(errno, std::generic_category(), home.string() + " can't be written");
   }
-  if (flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+  std::optional<Vorn::ServerAddress> running;
+  for (int tries = 0; tries < MostLockTries; ++tries) {
+    if (flock(file_, LOCK_EX | LOCK_NB) == 0) return;
+    running = Vorn::ServerAddress::Read(home / "server.address");
+    if (!running || running->IsRunning()) break;
+    std::this_thread::sleep_for(LockInterval);
+  }
   close(file_);
-  auto running = Vorn::ServerAddress::Read(home / "server.address");
   throw HomeIsTaken(fmt::format("The server of {} already runs{} and goes on serving.", home.string(),
                                 running ? fmt::format(" as process {}", running->ProcessId) : ""));
 }
@@ -110,8 +122,8 @@ void GameServer::AddOrders() {
   auto& orders = world_.Get<Orders>();
   auto times = [](Order& order) { return order.IsOver() ? 1 : int32_t(order.Number()); };
   orders.Add("stop", [this](Order& order) {
-    stop_.Set();
     order.answer = "stopping";
+    order.afterwards = [this] { stop_.Set(); };
   });
   orders.Add("fail", [times, &failures = world_.Get<OrderedFailures>()](Order& order) {
     auto method = order.Word();

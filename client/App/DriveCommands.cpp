@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "client/App/OtherPlayers.h"
+#include "client/App/WayHome.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneBase.h"
@@ -34,14 +35,6 @@ constexpr double ServerPatience = 10;
 ServerAddress Server() {
   if (auto address = ServerAddress::Read()) return *address;
   throw DriveFailure("there is no server");
-}
-
-// A process that has ended may still be listed until its parent looks, and its number may be another's by
-// then.
-bool Runs(const ServerAddress& server) {
-  std::error_code error;
-  auto program = std::filesystem::read_symlink(fmt::format("/proc/{}/exe", server.ProcessId), error);
-  return program.filename().string().starts_with("vorn-server");
 }
 
 bool AreCirclesOpen() {
@@ -103,9 +96,12 @@ Routine<> SetSpeed(engine::Drive& drive, DriveLine line) {
   return ShareClock(drive);
 }
 
+// The server's clock first: on a new day the game asks it for the login bonus at once.
 Routine<> MoveDate(engine::Drive& drive, DriveLine line) {
-  base::Clock::SetUtcNow(base::Clock::UtcNow() + base::TimeSpan::FromHours(line.Number(0)));
-  return ShareClock(drive);
+  auto clock = base::Clock::Shared(base::TimeSpan::FromHours(line.Number(0)));
+  co_await base::Run([clock] { OrderServer(Server(), "clock " + clock); });
+  base::Clock::Adopt(clock);
+  OtherPlayers::ShareClock(drive);
 }
 
 Routine<> Seed(DriveLine line) {
@@ -147,8 +143,8 @@ Routine<> SkipDownloads(DriveLine) {
 // One that this program has started is waited for, so that it doesn't stay listed.
 Routine<> WaitForEnd(ServerAddress server) {
   co_await engine::Drive::WaitUntil(
-      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !Runs(server); }, ServerPatience,
-      "the server doesn't stop");
+      [server] { return waitpid(server.ProcessId, nullptr, WNOHANG) > 0 || !server.IsRunning(); },
+      ServerPatience, "the server doesn't stop");
 }
 
 Routine<> StopServer(DriveLine) {
@@ -159,7 +155,7 @@ Routine<> StopServer(DriveLine) {
 
 Routine<> KillServer(DriveLine) {
   auto server = Server();
-  if (!Runs(server) || kill(server.ProcessId, SIGKILL)) throw DriveFailure("the server doesn't run");
+  if (!server.IsRunning() || kill(server.ProcessId, SIGKILL)) throw DriveFailure("the server doesn't run");
   co_await WaitForEnd(server);
 }
 
@@ -220,6 +216,7 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("wait login", WaitLogin);
   drive.Add("scene", GoToScene);
   drive.Add("leave for scene", LeaveForScene);
+  drive.Add("find home", [&drive](DriveLine) { return WayHome::Find(drive); });
   drive.Add("skip downloads", SkipDownloads);
   drive.Add("seed", Seed);
   drive.Add("speed", std::bind_front(SetSpeed, std::ref(drive)));

@@ -8,6 +8,7 @@
 //   scene NAME                  closes the circles and goes to that scene, with its preloads and without
 //                               bridge data
 //   leave for scene NAME        the same, but doesn't wait until it stands: its preloads may be meant to fail
+//   find home                   presses what leads out of screens and dialogs until home stands (WayHome.h)
 //   skip downloads              from now on home's offer to download all files is closed unanswered
 //   speed N                     the clocks of all players and the server run N times as fast
 //   later HOURS                 their calendars move on

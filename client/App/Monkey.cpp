@@ -35,6 +35,8 @@ constexpr double StuckSeconds = 60;
 constexpr std::size_t ActionsKept = 25;
 // One action in so many is the server's.
 constexpr int TroubleRate = 45;
+// Until the monkey has met the trouble, and wants home.
+constexpr int ActionsInTrouble = 8;
 // Without a limit a close button, which all dialogs share, would hardly be pressed any more.
 constexpr int MostPressesCounted = 4;
 
@@ -105,7 +107,7 @@ Routine<std::string> FindWrongHoldings() {
 Routine<> ExpectHoldings() {
   constexpr double patience = 10;
   std::string wrong;
-  for (double end = engine::Drive::Deadline(patience); engine::Loop::RealTime() < end;) {
+  for (auto last = engine::Drive::LastFrame(patience); engine::Loop::FrameNumber() < last;) {
     wrong = co_await FindWrongHoldings();
     if (wrong.empty()) co_return;
     co_await engine::RealSeconds(0.5);
@@ -116,11 +118,6 @@ Routine<> ExpectHoldings() {
 // The same for all rows of a list, so that a long list doesn't take all the attention.
 std::string PathOf(const engine::Object& object) {
   return (object.Parent() ? PathOf(*object.Parent()) + "/" : "") + object.Name();
-}
-
-std::string CaptionOf(const engine::Object& control) {
-  auto* label = control.GetBelow<engine::Label>();
-  return label ? Sight::Read(*label) : "";
 }
 
 class Monkey {
@@ -163,6 +160,7 @@ private:
     // At the title nobody has logged in, or not all has been fetched yet.
     bool hasHoldings = engine::Scenes::Current() != "Start";
     if (!std::exchange(isFailureTold_, isTold) && isTold && hasHoldings) co_await ExpectHoldings();
+    if (actionsToHome_ > 0 && --actionsToHome_ == 0) co_return co_await FindHome();
     if (makesTrouble_ && Below(TroubleRate) == 0) co_return co_await MakeTrouble();
     if (engine::Input::Focus() && Below(2) == 0) co_return co_await Type();
 
@@ -187,7 +185,7 @@ private:
   Routine<> Press(Sight::Target target, int kind) {
     auto place = Sight::ToDesign(target.point);
     auto at = fmt::format("at {:.0f} {:.0f}", place.x, place.y), path = PathOf(*target.control);
-    auto remark = path + " " + CaptionOf(*target.control);
+    auto remark = path + " " + Sight::Caption(*target.control);
     if (kind < 13)
       co_return co_await Do(fmt::format("drag {} {} {}", at, Below(1000) - 500, Below(1000) - 500), remark);
     if (kind < 17) co_return co_await Do("hold " + at + " 1", remark);
@@ -199,7 +197,7 @@ private:
   static std::string KeyOf(const engine::Object& control) {
     auto path = PathOf(control);
     // All dialogs have the same buttons; what they say tells them apart.
-    return path.find("Dialog/Buttons") == path.npos ? path : path + CaptionOf(control);
+    return path.find("Dialog/Buttons") == path.npos ? path : path + Sight::Caption(control);
   }
 
   // A control that was pressed n times has the weight 1 / (n + 1)², shared with the others of its key.
@@ -216,16 +214,14 @@ private:
   }
 
   Routine<std::vector<Sight::Target>> WaitForControls() {
-    // Loading and the waits for a hub take no less time when the game's clock runs faster. One frame may take
-    // longer than all patience, so there is always a last look.
-    double end = engine::Drive::Deadline(StuckSeconds);
-    for (bool isLast = false; !isLast;) {
-      isLast = engine::Loop::RealTime() > end;
+    // Loading and the waits for a hub take no less time when the game's clock runs faster.
+    for (auto last = engine::Drive::LastFrame(StuckSeconds); engine::Loop::FrameNumber() < last;) {
       co_await engine::EndOfFrame();
       drive_.CheckMistakes();
       visits_.Note();
       auto controls = Sight::Controls();
-      std::erase_if(controls, [](auto& one) { return std::ranges::count(Avoided, CaptionOf(*one.control)); });
+      std::erase_if(controls,
+                    [](auto& one) { return std::ranges::count(Avoided, Sight::Caption(*one.control)); });
       if (!controls.empty()) co_return controls;
       co_await engine::RealSeconds(0.1);
     }
@@ -244,8 +240,14 @@ private:
     co_return true;
   }
 
+  // The lessons of a new player lead nowhere but on.
+  Routine<> FindHome() {
+    if (Account::headerInfo && !Account::IsTutee()) co_await Do("find home");
+  }
+
   Routine<> MakeTrouble() {
     scenesSinceTrouble_ = 0;
+    actionsToHome_ = ActionsInTrouble;
     int kind = Below(10);
     if (kind < 4) co_return co_await Do("server fail * 2 \"うまくいきませんでした。\"");
     if (kind < 6) co_return co_await Do("server fail */reply 14 \"回線が切れました。\"");
@@ -264,7 +266,7 @@ private:
   std::deque<std::string> lastActions_;
   Visits visits_;
   bool isHome_ = false, isFailureTold_ = false;
-  int scenesSinceTrouble_ = 1;
+  int scenesSinceTrouble_ = 1, actionsToHome_ = 0;
 };
 
 struct Running {

@@ -9,8 +9,8 @@
 //   expect holdings                 so do the caches: balances, cards, items and skins
 //
 // It ends the play, with its seed and last actions, on whatever fails a line, on a screen where nothing takes
-// a tap for a minute, on a header that shows wrong balances after a return to home, and on caches that aren't
-// right when the player is told of a failed call.
+// a tap for a minute, on a place from which no way leads home after trouble, on a header that shows wrong
+// balances after a return to home, and on caches that aren't right when the player is told of a failed call.
 // At the end the log says which scenes, overlay screens and dialogs it has never opened.
 
 #include "engine/Drive/Drive.h"

@@ -23,6 +23,8 @@ struct HoldingsChange::Call {
   Effect effect;
   std::function<bool()> hasEnded;
   bool isAwaited = true;
+  // For a call that only reads: how many changes there had been at its start, or 0 when one was under way.
+  uint64_t changesBefore = 0;
 
   Effect Lists() const { return effect & VORN::Effect::Lists; }
 };
@@ -183,13 +185,17 @@ void HoldingsFetch::Cancel() {
 HoldingsChange::HoldingsChange(Effect effect, std::function<bool()> hasEnded) {
   if ((effect & Lists) == Plain) return;
   call_ = std::make_shared<Call>(effect, std::move(hasEnded));
+  if (Has(effect, Reads)) {
+    call_->changesBefore = IsQuiet() ? changeCount : 0;
+    return;
+  }
   changes.push_back(call_);
   ++changeCount;
   if (!Has(effect, Repeatable)) busy_.emplace();
 }
 
 HoldingsChange::~HoldingsChange() {
-  if (!call_) return;
+  if (!call_ || Has(call_->effect, Reads)) return;
   call_->isAwaited = false;
   HoldingsFetch::Begin(call_->Lists());
 }
@@ -197,6 +203,11 @@ HoldingsChange::~HoldingsChange() {
 Effect HoldingsChange::End(const ServiceOutcome& outcome) {
   if (!call_) return Plain;
   auto call = std::exchange(call_, nullptr);
+  if (Has(call->effect, Reads)) {
+    // What the caller keeps now may be older than a change.
+    if (outcome.IsSuccess() && call->changesBefore != changeCount) HoldingsFetch::Begin(call->Lists());
+    return Plain;
+  }
   std::erase(changes, call);
   bool isUnclear = !outcome.IsSuccess() && !outcome.IsRefused();
   if (isUnclear && !Has(call->effect, Repeatable)) return call->Lists();

@@ -11,6 +11,7 @@
 //                               fetches everything
 //   the server refused          they are fetched too, since the screen may be out of date, but nobody waits
 //   the caller has gone         the fetch comes when the call has ended, whatever scene stands then
+//   another call reads a list   the list is fetched once more when it has been changed meanwhile
 //
 // A fetch goes on until it succeeds or the session ends. What it brings is dropped when a list has been
 // changed meanwhile, and fetched once more.

@@ -12,10 +12,14 @@ namespace {
 // A connection on its way. Once nobody waits for it any more it is unwanted, and ends as soon as it stands.
 struct Coming {
   base::Task<std::shared_ptr<HubConnection>> task;
+  int& count;
 
-  explicit Coming(base::Task<std::shared_ptr<HubConnection>> task) : task(std::move(task)) {}
+  Coming(base::Task<std::shared_ptr<HubConnection>> task, int& count) : task(std::move(task)), count(count) {
+    ++count;
+  }
   Coming(const Coming&) = delete;
   ~Coming() {
+    --count;
     if (task.IsEmpty()) return;
     task.Then([task = task] {
       if (!task.Error()) task.Result()->DisposeAsync();
@@ -46,7 +50,7 @@ base::Task<> HubOwner::DisposeAsync() {
 engine::Routine<std::exception_ptr> HubOwner::Establish() {
   auto connection = WebApi::Current();
   if (!connection) co_return std::make_exception_ptr(HubDisposed());
-  Coming coming(Open(*connection));
+  Coming coming(Open(*connection), connecting_);
   co_await engine::Until([task = coming.task] { return task.IsDone(); });
   if (auto error = coming.task.Error()) co_return error;
   // The player has logged out meanwhile.

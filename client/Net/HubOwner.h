@@ -26,6 +26,9 @@ public:
   // For whoever joins after connecting.
   void OnJoinFailed() { isGivenUp_ = true; }
 
+  // The server owes an answer, to a call or to the connection itself.
+  bool IsWaiting() const { return connecting_ > 0 || (hub_ && hub_->IsWaiting()); }
+
   // A new connection in place of one that dropped; tells the player nothing.
   engine::Routine<bool> ReConnect();
   // Takes the player back to where the dropped connection was.
@@ -64,6 +67,7 @@ private:
   engine::Routine<std::exception_ptr> Establish();
 
   bool isGivenUp_ = false;
+  int connecting_ = 0;
 };
 
 template <class Contract> class HubOwnerOf : public HubOwner {

@@ -1,6 +1,7 @@
 #include "client/Net/MultiBattleHubHandler.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/Ui/Overlays/ToasterManager.h"
 
@@ -29,6 +30,12 @@ engine::Routine<bool> MultiBattleHubHandler::Create(int64_t selfId) {
 }
 
 engine::Routine<bool> MultiBattleHubHandler::Rejoin() {
+  if (IsLeaving) {
+    if (!co_await Succeeds(Call(VORN::IMultiBattleHub::LeaveRoomAsync))) co_return false;
+    // Unless another room was entered meanwhile.
+    if (std::exchange(IsLeaving, false)) InRoom = false;
+    co_return true;
+  }
   if (!InRoom) co_return true;
   co_return co_await Succeeds(Call(VORN::IMultiBattleHub::ReconnectAsync));
 }

@@ -16,13 +16,15 @@ public:
   MultiBattleHubHandler();
 
   engine::Routine<bool> Create(int64_t selfId);
-  // Back into the room, if the player is in one.
+  // Back into the room, if the player is in one, or out of it, if that is what they want.
   engine::Routine<bool> Rejoin() override;
   // Null until connected.
   std::shared_ptr<MultiBattleHubClient> MultiBattleHub() const { return Client(); }
 
   // Set by whoever enters a room or leaves it.
   bool InRoom = false;
+  // The player wants to be in no room, but may be in one: a call that enters or leaves has had no answer.
+  bool IsLeaving = false;
   bool IsRoomAllReady() const override;
 
   void OnLeaveRoom(const VORN::Ref<VORN::RoomMember>& member);

@@ -1,11 +1,17 @@
 #include "client/Net/ReconnectHubManager.h"
 
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "base/Log.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/CircleRaidHubHandler.h"
 #include "client/Net/MultiBattleHubHandler.h"
 #include "client/Net/TitleMessage.h"
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Net/WebApi.h"
+#include "core/Tools/Settings.h"
+#include "core/Wire/WireSettings.h"
 #include "engine/Core/Loop.h"
 #include "engine/Input/Input.h"
 
@@ -15,6 +21,8 @@ namespace {
 
 constexpr int RetryCount = 3;
 constexpr double SecondsBetweenAttempts = 1;
+// After a halt of the whole program, answers may have come that nobody has read yet.
+constexpr double LongestStep = 0.3;
 
 struct WatchedHub {
   std::function<HubOwner*()> owner;
@@ -49,6 +57,24 @@ void ReconnectHubManager::OnCreated() {
   });
 }
 
+void ReconnectHubManager::OnFrame() {
+  auto now = base::Clock::Steady();
+  double step = base::Clock::RealTime(now - std::exchange(lookedAt_, now)).TotalSeconds();
+  auto connection = WebApi::Current();
+  if (!connection) return;
+  auto channel = connection->GetChannel();
+  bool isWaiting = std::ranges::any_of(Hubs, [](auto& hub) {
+    auto* owner = hub.owner();
+    return owner && owner->IsWaiting();
+  });
+  bool isSilent = std::exchange(heard_, channel->Heard()) == channel->Heard();
+  silentSeconds_ = isWaiting && isSilent ? silentSeconds_ + std::min(step, LongestStep) : 0;
+  if (silentSeconds_ < Settings::Of<WireSettings>().SilenceSeconds && !channel->IsSilent()) return;
+  silentSeconds_ = 0;
+  base::Log::Warn("The server is silent; taking another connection");
+  connection->Renew();
+}
+
 void ReconnectHubManager::OnResume() {
   for (auto hub : AllHubs) {
     auto* owner = Hubs[hub].owner();
@@ -70,10 +96,17 @@ void ReconnectHubManager::Reset() {
 void ReconnectHubManager::EndWatchers() {
   for (auto hub : AllHubs) {
     auto& watcher = watchers_[hub];
+    watcher.connecting.Stop();
     watcher.routine.Stop();
     // What it has connected but not joined yet would stay without anybody to join it.
     if (std::exchange(watcher.isReconnecting, false)) Hubs[hub].owner()->DisposeAsync();
   }
+}
+
+engine::Started<> ReconnectHubManager::Connect(Hub hub, engine::Routine<> (*connect)()) {
+  auto& connecting = watchers_[hub].connecting;
+  if (!connecting.IsRunning()) connecting = Start(connect());
+  return connecting;
 }
 
 void ReconnectHubManager::Monitor(Hub hub) {
@@ -88,18 +121,9 @@ engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
   while (isBack) {
     co_await Hubs[hub].owner()->WaitForDisconnect();
     watcher.isReconnecting = true;
-    co_await engine::Until([attemptAt = 0.0]() mutable {
-      auto& connection = WebApi::Current();
-      if (!connection) return false;
-      if (engine::Loop::RealTime() >= attemptAt) {
-        attemptAt = engine::Loop::RealTime() + SecondsBetweenAttempts;
-        connection->ConnectSoon();
-      }
-      // Asking for the state is also what makes the channel connect.
-      return connection->State() == ChannelState::Ready;
-    });
     isBack = false;
     for (int attempt = 1; attempt <= RetryCount && !isBack; ++attempt) {
+      co_await WaitForChannel();
       isBack = co_await Reconnect(hub);
       if (!isBack) co_await engine::Seconds(attempt);
     }
@@ -107,6 +131,20 @@ engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
   }
   Hubs[hub].owner()->GiveUp();
   TitleMessage::Show(Hubs[hub].failure);
+}
+
+// Attempts without a channel would be used up before the line is back.
+engine::Routine<> ReconnectHubManager::WaitForChannel() {
+  co_await engine::Until([attemptAt = 0.0]() mutable {
+    auto& connection = WebApi::Current();
+    if (!connection) return false;
+    if (engine::Loop::RealTime() >= attemptAt) {
+      attemptAt = engine::Loop::RealTime() + SecondsBetweenAttempts;
+      connection->ConnectSoon();
+    }
+    // Asking for the state is also what makes the channel connect.
+    return connection->State() == ChannelState::Ready;
+  });
 }
 
 engine::Routine<bool> ReconnectHubManager::Reconnect(Hub hub) {

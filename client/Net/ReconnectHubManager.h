@@ -3,6 +3,9 @@
 // Brings dropped hubs back. A watcher for each hub waits until its connection ends, then until the channel
 // stands again, connects anew and takes the player back to where the connection was; after three attempts it
 // gives up, and the game returns to the title. Watchers belong to a login: they end with its channel.
+//
+// A connection can die without ending, as when the device changes its network. So it is also ended when the
+// server owes an answer and nothing at all comes from it.
 
 #include "client/Net/HubOwner.h"
 #include "engine/Core/Object.h"
@@ -11,8 +14,14 @@ namespace Vorn {
 
 class ReconnectHubManager : public engine::Component {
 public:
+  enum Hub { Chat, CircleRaid, MultiBattle, TutorialBattle, HubCount };
+
   // Made with the first use, for the whole run.
   static ReconnectHubManager& Instance();
+
+  // Runs `connect` for the session, not for the screen that asks: it goes on when the screen has gone, and
+  // ends with the session. Whoever asks meanwhile gets the same attempt.
+  engine::Started<> Connect(Hub hub, engine::Routine<> (*connect)());
 
   // To be called after connecting. Nothing happens while the hub is watched already, without a session, or
   // between Disable and Reset.
@@ -35,17 +44,18 @@ public:
   void Reset();
 
   void OnCreated() override;
+  void OnFrame() override;
 
 private:
-  enum Hub { Chat, CircleRaid, MultiBattle, TutorialBattle, HubCount };
   static constexpr Hub AllHubs[] = {Chat, CircleRaid, MultiBattle, TutorialBattle};
   struct Watcher {
-    engine::Started<> routine;
+    engine::Started<> connecting, routine;
     bool isReconnecting = false;
   };
 
   void Monitor(Hub hub);
   engine::Routine<> Watch(Hub hub);
+  static engine::Routine<> WaitForChannel();
   engine::Routine<bool> Reconnect(Hub hub);
   void OnResume();
   void EndWatchers();
@@ -53,6 +63,10 @@ private:
   static inline engine::Handle<ReconnectHubManager> instance_;
   Watcher watchers_[HubCount];
   bool isReconnectEnabled_ = true;
+  // For how long a hub has waited while nothing was heard, by the machine's time.
+  double silentSeconds_ = 0;
+  uint64_t heard_ = 0;
+  base::TimeSpan lookedAt_;
 };
 
 }

@@ -32,7 +32,8 @@ constexpr const char* ServerAway =
 RpcStatus ForThePlayer(RpcStatus status) {
   auto isAscii = [](unsigned char letter) { return letter < 0x80; };
   if (std::ranges::all_of(status.Detail, isAscii)) {
-    status.Detail = status.Code == RpcStatus::Unavailable ? ServerAway : GeneralFailure;
+    bool isAway = status.Code == RpcStatus::Unavailable || status.Code == RpcStatus::DeadlineExceeded;
+    status.Detail = isAway ? ServerAway : GeneralFailure;
   }
   return status;
 }
@@ -96,7 +97,8 @@ bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& mess
   if (message.empty()) return false;
   // The way to the title ends a session with all its calls.
   bool hasSessionEnded = message.Str() == CancelledCallMessage && !IsAuthed();
-  if (!hasSessionEnded && !SceneManager::IsPlayLoad()) OpenDialog(message);
+  // The messages are for code to compare.
+  if (!hasSessionEnded && !SceneManager::IsPlayLoad()) OpenDialog(ServerAway);
   return true;
 }
 

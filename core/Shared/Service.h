@@ -63,8 +63,10 @@ enum class Effect : uint32_t {
   Repeatable = 1 << 7,
   // Changes a text, a picture or the like.
   Edit = Told | Repeatable,
+  // Changes nothing: the call answers with the list as it is, and the caller keeps that.
+  Reads = 1 << 8,
   // A success may come without its record.
-  MayBeNil = 1 << 8,
+  MayBeNil = 1 << 9,
 };
 
 constexpr Effect operator|(Effect a, Effect b) { return Effect(uint32_t(a) | uint32_t(b)); }

@@ -1,8 +1,7 @@
 #pragma once
 
 // What became of a call. A refusal by the server has a Status; a call that failed without one, since it was
-// cancelled or its answer made no sense, has a Message instead, which the player is shown as it stands. Never
-// both.
+// cancelled or its answer made no sense, has a Message instead, for code to compare. Never both.
 
 #include <exception>
 #include <optional>

@@ -1,5 +1,6 @@
 #include "core/Wire/Channel.h"
 
+#include <atomic>
 #include <deque>
 #include <mutex>
 #include <unordered_set>
@@ -21,7 +22,8 @@ namespace {
 // refuse that.
 [[maybe_unused]] const int NoTidying = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
-// A dead connection is noticed within a minute, also while nothing is being called.
+// A dead connection is noticed within a minute, also while nothing is being called. Whoever notices it sooner
+// takes a new channel, which has to have a connection of its own, and not the dead one of the channel before.
 constexpr std::pair<const char*, int> Options[] = {
     {"grpc.keepalive_time_ms", 60000},
     {"grpc.keepalive_timeout_ms", 5000},
@@ -29,9 +31,11 @@ constexpr std::pair<const char*, int> Options[] = {
     {"grpc.http2.max_pings_without_data", 0},
     {"grpc.keepalive_permit_without_calls", 1},
     {"grpc.http2.min_ping_interval_without_data_ms", 60000},
+    {"grpc.use_local_subchannel_pool", 1},
 };
 
-const RpcStatus ClosedStatus{RpcStatus::Unavailable, "The channel has been shut down"};
+const RpcStatus ClosedStatus{RpcStatus::Unavailable, "The channel has been shut down"},
+    GivenUpStatus{RpcStatus::Unavailable, "The connection was silent"};
 
 RpcStatus ToStatus(const grpc::Status& status) {
   return {int32_t(status.error_code()), status.error_message()};
@@ -67,9 +71,15 @@ struct Channel::Inner {
 
   std::mutex mutex;
   std::unordered_set<grpc::ClientContext*> running;
-  bool isClosed = false;
+  bool isClosed = false, isGivenUp = false;
   base::Promise<> emptied;
+  std::atomic<uint64_t> heard = 0;
+  std::atomic<bool> isSilent = false;
 
+  void Hear() {
+    ++heard;
+    isSilent = false;
+  }
   bool Enter(grpc::ClientContext* context) {
     std::lock_guard lock(mutex);
     if (!isClosed) running.insert(context);
@@ -88,11 +98,12 @@ struct Channel::Inner {
     std::lock_guard lock(mutex);
     return isClosed;
   }
-  void Close() {
+  void Close(bool isGivingUp = false) {
     bool isEmpty;
     {
       std::lock_guard lock(mutex);
       isClosed = true;
+      isGivenUp |= isGivingUp;
       isEmpty = running.empty();
       for (auto* context : running) context->TryCancel();
     }
@@ -153,11 +164,13 @@ private:
 
   void OnReadInitialMetadataDone(bool ok) override {
     if (!ok) return End();
+    owner_->Hear();
     Guard(events_.opened, ReceivedHeaders(context_));
     StartRead(&incoming_);
   }
   void OnReadDone(bool ok) override {
     if (!ok) return End();
+    owner_->Hear();
     Guard(events_.message, ToBytes(incoming_));
     StartRead(&incoming_);
   }
@@ -226,12 +239,28 @@ Channel::Channel(const std::string& host, int32_t port, const ChannelCredentials
 Channel::~Channel() { inner_->Close(); }
 
 void Channel::Call(const std::string& method, const Headers& headers, std::string_view body,
-                   std::function<void(Reply)> done) {
+                   std::function<void(Reply)> done, int32_t seconds) {
   struct Unary {
     std::shared_ptr<Inner> owner;
     grpc::ClientContext context;
     grpc::ByteBuffer request, reply;
     std::function<void(Reply)> done;
+    uint64_t heardBefore;
+
+    Reply TakeReply(const grpc::Status& status) {
+      Reply answer{ToStatus(status), ReceivedHeaders(context), {}, false};
+      auto& code = answer.status.Code;
+      if (status.ok()) answer.body = ToBytes(reply);
+      if (code == RpcStatus::Cancelled && owner->IsClosed()) {
+        answer.isCancelled = !owner->isGivenUp;
+        if (owner->isGivenUp) answer.status = GivenUpStatus;
+      } else if (code == RpcStatus::DeadlineExceeded) {
+        owner->isSilent = owner->heard == heardBefore;
+      } else if (code != RpcStatus::Unavailable) {
+        owner->Hear();
+      }
+      return answer;
+    }
   };
   auto call = std::make_shared<Unary>();
   if (!inner_->Enter(&call->context)) return Guard(done, Reply{ClosedStatus});
@@ -239,15 +268,14 @@ void Channel::Call(const std::string& method, const Headers& headers, std::strin
   call->owner = inner_;
   call->request = ToBuffer(body);
   call->done = std::move(done);
+  call->heardBefore = inner_->heard;
+  call->context.set_deadline(gpr_time_from_seconds(seconds, GPR_TIMESPAN));
   AddHeaders(call->context, headers);
-  inner_->stub->UnaryCall(
-      &call->context, method, {}, &call->request, &call->reply, [call](const grpc::Status& status) {
-        Reply reply{ToStatus(status), ReceivedHeaders(call->context), {}, false};
-        if (status.ok()) reply.body = ToBytes(call->reply);
-        reply.isCancelled = status.error_code() == grpc::StatusCode::CANCELLED && call->owner->IsClosed();
-        Guard(call->done, std::move(reply));
-        call->owner->Leave(&call->context);
-      });
+  inner_->stub->UnaryCall(&call->context, method, {}, &call->request, &call->reply,
+                          [call](const grpc::Status& status) {
+                            Guard(call->done, call->TakeReply(status));
+                            call->owner->Leave(&call->context);
+                          });
 }
 
 std::shared_ptr<DuplexCall> Channel::Open(const std::string& method, const Headers& headers) {
@@ -263,6 +291,10 @@ ChannelState Channel::State() const {
 void Channel::ConnectSoon() const {
   grpc::experimental::ChannelResetConnectionBackoff(inner_->channel.get());
 }
+
+uint64_t Channel::Heard() const { return inner_->heard; }
+bool Channel::IsSilent() const { return inner_->isSilent; }
+void Channel::GiveUp() { inner_->Close(true); }
 
 base::Task<> Channel::ShutdownAsync() {
   inner_->Close();

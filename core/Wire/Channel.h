@@ -22,8 +22,9 @@ namespace Vorn {
 
 // How a call ended. 0 is success; besides gRPC's own codes the game server has some of its own, see ApiUtils.
 struct RpcStatus {
-  // Those of gRPC's codes that the client tells apart. Unavailable: the server can't be reached.
-  static constexpr int32_t Cancelled = 1, Internal = 13, Unavailable = 14;
+  // Those of gRPC's codes that the client tells apart. DeadlineExceeded: no answer has come in time.
+  // Unavailable: the server can't be reached.
+  static constexpr int32_t Cancelled = 1, DeadlineExceeded = 4, Internal = 13, Unavailable = 14;
 
   int32_t Code = 0;
   std::string Detail;
@@ -86,9 +87,10 @@ public:
   // Ends what is under way without waiting for it.
   ~Channel();
 
-  // `method` is "/" interface "/" method.
+  // `method` is "/" interface "/" method. A call that isn't answered within so many seconds, by the machine's
+  // time, fails with DeadlineExceeded.
   void Call(const std::string& method, const Headers& headers, std::string_view body,
-            std::function<void(Reply)> done);
+            std::function<void(Reply)> done, int32_t seconds = 60);
   // The call lives until it has ended, whoever forgets it; it is not started yet.
   std::shared_ptr<DuplexCall> Open(const std::string& method, const Headers& headers);
 
@@ -99,6 +101,13 @@ public:
   void ConnectSoon() const;
   // Cancels every call; the task ends with the last of them. Later calls fail.
   base::Task<> ShutdownAsync();
+
+  // How often something has come from the server.
+  uint64_t Heard() const;
+  // A call has waited in vain for as long as it may, and nothing else was heard meanwhile.
+  bool IsSilent() const;
+  // The connection is dead: its calls end as when the server can't be reached.
+  void GiveUp();
 
 private:
   struct Inner;

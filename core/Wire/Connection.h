@@ -10,6 +10,8 @@
 // HubClient.h.
 
 #include <functional>
+#include <memory>
+#include <mutex>
 #include <string>
 
 #include "base/Task.h"
@@ -26,7 +28,7 @@ class Connection {
 public:
   // Connects with the first call.
   Connection(const std::string& host, int32_t port, const ChannelCredentials& credentials)
-      : channel_(host, port, credentials) {}
+      : open_([=] { return std::make_shared<Channel>(host, port, credentials); }), channel_(open_()) {}
 
   template <class Contract, class Signature, class... Arguments>
   auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
@@ -48,18 +50,26 @@ public:
   bool IsAuthed() const { return !accessToken_.IsNull(); }
 
   // Cancels every call and hub connection; the task ends with the last of them.
-  base::Task<> ShutdownAsync() { return channel_.ShutdownAsync(); }
-  ChannelState State() const { return channel_.State(); }
-  void ConnectSoon() const { channel_.ConnectSoon(); }
+  base::Task<> ShutdownAsync() { return GetChannel()->ShutdownAsync(); }
+  ChannelState State() const { return GetChannel()->State(); }
+  void ConnectSoon() const { GetChannel()->ConnectSoon(); }
+  // A device that changes its network leaves a connection behind that is dead without being closed. This
+  // takes another one in its place, for the same session; all calls and hubs of the dead one end.
+  void Renew();
 
-  Channel& GetChannel() { return channel_; }
+  std::shared_ptr<Channel> GetChannel() const {
+    std::lock_guard lock(mutex_);
+    return channel_;
+  }
   const MessageCipherInterceptor& CipherInterceptor() const { return cipher_; }
 
 private:
   // The layer below the contracts: a packed request, a packed answer. `done` runs on a thread of gRPC.
   void CallBytes(const std::string& path, std::string_view request, std::function<void(PackedResult)> done);
 
-  Channel channel_;
+  const std::function<std::shared_ptr<Channel>()> open_;
+  mutable std::mutex mutex_;
+  std::shared_ptr<Channel> channel_;
   MessageCipherInterceptor cipher_;
   VORN::Bytes accessToken_;
 };

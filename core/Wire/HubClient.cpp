@@ -52,6 +52,11 @@ bool HubConnection::IsDisposed() const {
   return isDisposed_;
 }
 
+bool HubConnection::IsWaiting() const {
+  std::lock_guard lock(mutex_);
+  return !pending_.empty();
+}
+
 base::Task<> HubConnection::DisposeAsync() {
   {
     std::lock_guard lock(mutex_);

@@ -58,6 +58,8 @@ public:
   // Ends, never with a failure, when the connection has ended for whatever reason.
   base::Task<> WaitForDisconnect() const { return disconnected_.GetTask(); }
   bool IsDisposed() const;
+  // A call hasn't been answered yet.
+  bool IsWaiting() const;
 
 protected:
   using Finish = std::function<void(std::exception_ptr, int32_t methodId, std::string_view result)>;
@@ -102,8 +104,8 @@ public:
       // Keys that don't suit the cipher show here, not with every frame.
       MessageCipher::Encipher(keys, {});
       return ConnectOver(
-          connection.GetChannel().Open(path, RequestHeaderFilter::HubHeaders(connection.AccessToken())), keys,
-          std::move(receiver), std::move(post));
+          connection.GetChannel()->Open(path, RequestHeaderFilter::HubHeaders(connection.AccessToken())),
+          keys, std::move(receiver), std::move(post));
     } catch (const CipherError&) {
       base::Promise<std::shared_ptr<HubClient>> promise;
       promise.Fail(std::current_exception());

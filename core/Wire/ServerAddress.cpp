@@ -44,6 +44,12 @@ void ServerAddress::Write(const std::filesystem::path& file) const {
                     true);
 }
 
+bool ServerAddress::IsRunning() const {
+  std::error_code error;
+  auto program = std::filesystem::read_symlink(fmt::format("/proc/{}/exe", ProcessId), error);
+  return program.filename().string().starts_with("vorn-server");
+}
+
 std::string OrderServer(const ServerAddress& server, const std::string& order) {
   Channel channel(server.Host, server.Port, ChannelCredentials::Tls(server.Certificate));
   base::Promise<Channel::Reply> promise;

@@ -28,6 +28,9 @@ struct ServerAddress {
   // Nothing when there is no such file, or it is none.
   static std::optional<ServerAddress> Read(const std::filesystem::path& file = File());
   void Write(const std::filesystem::path& file) const;
+  // Whether that process is a server. One that has ended may still be listed until its parent looks, and its
+  // number may be another program's by then.
+  bool IsRunning() const;
 };
 
 // Gives the server an order: "speed 10", "cut Master.wav 2", "fail IGachaService/RollAsync 100 \"…\" 2",

@@ -229,14 +229,15 @@ void Drive::Fail(const DriveStep& step, std::string_view why) {
   Abort(problem);
 }
 
-double Drive::Deadline(double seconds) {
-  return Loop::RealTime() + seconds * Slowness * std::max(base::Clock::Speed(), 1.0);
+uint64_t Drive::LastFrame(double seconds) {
+  double frames = seconds / Loop::FrameSeconds * Slowness * std::max(base::Clock::Speed(), 1.0);
+  return Loop::FrameNumber() + uint64_t(frames);
 }
 
 Routine<> Drive::WaitUntil(std::function<bool()> holds, double seconds, std::string otherwise) {
-  double end = Deadline(seconds);
+  auto last = LastFrame(seconds);
   while (!holds()) {
-    if (Loop::RealTime() > end) throw DriveFailure(otherwise);
+    if (Loop::FrameNumber() > last) throw DriveFailure(otherwise);
     co_await EndOfFrame();
   }
 }
@@ -262,7 +263,7 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
 // for a server; so is one that moves. A button that is covered or rebuilt during the tap is tapped again.
 Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
-  double end = Deadline(Patience);
+  auto last = LastFrame(Patience);
   Vec2 point{-1, -1};
   Handle<Button> button;
   for (int moving = 0; moving < MostMovingFrames; ++moving) {
@@ -272,7 +273,7 @@ Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
       target = Sight::FindControl(line.Word(0), line.IsQuoted(0), number);
       button = target.control->Get<Button>();
     } catch (const DriveFailure& failure) {
-      if (Loop::RealTime() > end) throw;
+      if (Loop::FrameNumber() > last) throw;
       why = failure.what();
     }
     if (!why.empty()) {

@@ -84,10 +84,11 @@ public:
   // A finger at a point in pixels, which stays so long and then moves so far.
   Routine<> Touch(Vec2 point, Vec2 way = {0, 0}, double seconds = 0);
 
-  // The Loop::RealTime() at which so many seconds of the player's own time have passed.
-  static double Deadline(double seconds);
-  // Until something holds; fails with `otherwise` after so many seconds of the player's own time, however
-  // fast the game's clock runs.
+  // The Loop::FrameNumber() at which so many seconds of the player's own time have passed, however fast the
+  // game's clock runs. Frames are counted, since a machine that does other work makes everything take longer
+  // that a play waits for.
+  static uint64_t LastFrame(double seconds);
+  // Until something holds; fails with `otherwise` after so many of these seconds.
   static Routine<> WaitUntil(std::function<bool()> holds, double seconds, std::string otherwise);
   static constexpr double Patience = 30;
 

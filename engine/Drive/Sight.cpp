@@ -80,6 +80,11 @@ std::string Sight::Read(const Label& label) {
   return Plain(base::ToUtf8(text));
 }
 
+std::string Sight::Caption(const Object& control) {
+  auto* label = control.GetBelow<Label>();
+  return label ? Read(*label) : "";
+}
+
 std::vector<Label*> Sight::Labels() {
   auto labels = Loop::FindAll<Label>();
   std::erase_if(labels, [](Label* label) {

@@ -20,6 +20,8 @@ public:
   // The text without its tags and line ends, as it would be read out.
   static std::string Read(const Label& label);
   static std::string Plain(std::string_view text);
+  // The first text on a control, or "".
+  static std::string Caption(const Object& control);
   // All that is written on the screen, in the order in which it is drawn.
   static std::vector<Label*> Labels();
   // A sentence for each of them that is larger than its frame.

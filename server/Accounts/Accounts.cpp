@@ -120,7 +120,7 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
     if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
     if (unopened_.Find(device) == code) unopened_.Remove(device);
-    players_.Change(account.UserId, [](Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
+    players_.NoteLogin(account.UserId);
   });
   return session.data;
 }

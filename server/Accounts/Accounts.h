@@ -50,6 +50,11 @@ public:
     if (!account) throw Refusal(NotFound, "プレイヤーが見つかりません。");
     return account->UserId;
   }
+  // False for the players of the game itself, who have no accounts.
+  bool IsToBeDeleted(uint64_t code) const {
+    auto account = accounts_.Find(code);
+    return account && account->IsToBeDeleted;
+  }
   // Refuses the session of an account that is to be deleted.
   std::optional<int64_t> FindUserBySession(const VORN::Bytes& mark) const;
   // Called once it is kept that a session of that user opens nothing any more.

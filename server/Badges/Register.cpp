@@ -19,13 +19,14 @@ template <class Rooms> int32_t CountUnread(const Rooms& rooms) {
   return count;
 }
 
-BadgeInfo CountAll(const Chat& chat, const Badges& others, int64_t userId, const ReadTimes& partnerTimes,
-                   const ReadTimes& circleTimes) {
+BadgeInfo CountAll(Database& database, const Chat& chat, const Badges& others, int64_t userId,
+                   const ReadTimes& partnerTimes, const ReadTimes& circleTimes) {
   auto partners = chat.DirectList(userId, AllPartners, partnerTimes);
   BadgeInfo badges{.UnreadDirectMessageCount = CountUnread(partners.WhiteList),
                    .UnreadCircleChatMessageCount = CountUnread(chat.CircleList(userId, circleTimes).List),
                    .DirectMessageRequestCount = int32_t(partners.RequestList.size())};
-  others.Count(userId, badges);
+  // The player may be put out of a circle at any moment.
+  database.Read([&] { others.Count(userId, badges); });
   return badges;
 }
 
@@ -35,8 +36,9 @@ void RegisterBadges(World& world) {
   auto& services = world.Get<Services>();
   auto& chat = world.Get<Chat>();
   auto& others = world.Get<Badges>();
+  auto& database = world.Get<Database>();
   auto all = [&](const Caller& caller, const ReadTimes& partnerTimes, const ReadTimes& circleTimes) {
-    return CountAll(chat, others, caller.userId, partnerTimes, circleTimes);
+    return CountAll(database, chat, others, caller.userId, partnerTimes, circleTimes);
   };
   // One counter of the whole, so that the two never differ.
   auto one = [all](auto BadgeInfo::* counter) {

@@ -11,20 +11,17 @@ namespace {
 template <class Contract> void RegisterBattle(Hub& hub, BattleRooms& rooms) {
   hub.left = [&](HubPeer& peer) { rooms.Lose(peer); };
   hub.On(Contract::ReconnectAsync, [&](HubPeer& peer) { rooms.Return(peer); });
-  hub.On(Contract::LeaveRoomAsync, [&](HubPeer& peer) { rooms.Leave(peer.UserId()); });
+  hub.On(Contract::LeaveRoomAsync, [&](HubPeer& peer) { rooms.Leave(peer); });
   hub.On(Contract::RoomReadyAsync,
-         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->SetReady(peer.UserId(), true); });
-  hub.On(Contract::SendMissionAsync,
-         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->Sortie(peer.UserId()); });
-  hub.On(Contract::SendStampAsync,
-         [&](HubPeer& peer, int64_t stampId) { rooms.Stamp(peer.UserId(), stampId); });
-  hub.On(Contract::ToBattleAsync, [&](HubPeer& peer) { return rooms.ToBattle(peer.UserId()); });
-  hub.On(Contract::BattleReadyAsync,
-         [&](HubPeer& peer) { rooms.RoomOf(peer.UserId())->BattleReady(peer.UserId()); });
+         [&](HubPeer& peer) { rooms.LobbyOf(peer)->SetReady(peer.UserId(), true); });
+  hub.On(Contract::SendMissionAsync, [&](HubPeer& peer) { rooms.LobbyOf(peer)->Sortie(peer.UserId()); });
+  hub.On(Contract::SendStampAsync, [&](HubPeer& peer, int64_t stampId) { rooms.Stamp(peer, stampId); });
+  hub.On(Contract::ToBattleAsync, [&](HubPeer& peer) { return rooms.ToBattle(peer); });
+  hub.On(Contract::BattleReadyAsync, [&](HubPeer& peer) { rooms.RoomOf(peer)->BattleReady(peer.UserId()); });
   hub.OnUrgent(Contract::SendCommandAsync,
-               [&](HubPeer& peer, const Fight::Command& command) { rooms.Send(peer.UserId(), command); });
+               [&](HubPeer& peer, const Fight::Command& command) { rooms.Send(peer, command); });
   hub.OnUrgent(Contract::HarmonizeAsync,
-               [&](HubPeer& peer) { return rooms.RoomOf(peer.UserId())->Harmonize(peer.UserId()); });
+               [&](HubPeer& peer) { return rooms.RoomOf(peer)->Harmonize(peer.UserId()); });
 }
 
 void RegisterWaysIn(Hub& hub, BattleRooms& rooms) {
@@ -53,25 +50,24 @@ void RegisterLobby(Hub& hub, BattleRooms& rooms) {
   // A call about another player, which is answered with the room as it is then.
   auto about = [&rooms](auto operation, auto... arguments) {
     return [&rooms, operation, arguments...](HubPeer& peer, int64_t target) {
-      auto room = rooms.LobbyOf(peer.UserId());
+      auto room = rooms.LobbyOf(peer);
       std::invoke(operation, *room, peer.UserId(), target, arguments...);
       rooms.TellCircle(*room);
       return room->Info();
     };
   };
   hub.On(Multi::InviteAsync,
-         [&](HubPeer& peer, const List<int64_t>& targets) { return rooms.Invite(peer.UserId(), targets); });
+         [&](HubPeer& peer, const List<int64_t>& targets) { return rooms.Invite(peer, targets); });
   hub.On(Multi::CancelInviteAsync, about(&BattleRoom::CancelInvite));
   hub.On(Multi::KickAsync, about(&BattleRoom::Kick));
   hub.On(Multi::KickVoteAsync, about(&BattleRoom::VoteKick, true));
   hub.On(Multi::CancelKickVoteAsync, about(&BattleRoom::VoteKick, false));
   hub.On(Multi::CancelRoomReadyAsync,
-         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->SetReady(peer.UserId(), false); });
-  hub.On(Multi::ChangeDeckAsync,
-         [&](HubPeer& peer, int64_t deckId) { rooms.ChangeDeck(peer.UserId(), deckId); });
+         [&](HubPeer& peer) { rooms.LobbyOf(peer)->SetReady(peer.UserId(), false); });
+  hub.On(Multi::ChangeDeckAsync, [&](HubPeer& peer, int64_t deckId) { rooms.ChangeDeck(peer, deckId); });
   hub.On(Multi::OpenExternalMatchingAsync,
-         [&](HubPeer& peer) { rooms.LobbyOf(peer.UserId())->OpenToOthers(peer.UserId()); });
-  hub.On(Multi::RequestCircleForHelpAsync, [&](HubPeer& peer) { rooms.CallForHelp(peer.UserId()); });
+         [&](HubPeer& peer) { rooms.LobbyOf(peer)->OpenToOthers(peer.UserId()); });
+  hub.On(Multi::RequestCircleForHelpAsync, [&](HubPeer& peer) { rooms.CallForHelp(peer); });
 }
 
 }

@@ -5,8 +5,11 @@
 // decks for all. From then on the room relays the commands of its Fight.
 //
 // Nobody waits for another for long. The battle starts without whoever is slow to build it, and it ends by
-// the referee's word, not by the members'. Whoever comes late or was cut off gets all commands once more and
-// passes over those that they have.
+// the referee's word, not by the members'. Whoever comes late or was cut off is told where the room is: the
+// lobby, the sortie, the battle with all its commands, or the result. Devices pass over what they know.
+//
+// A battle that has started has no way out. Whoever closes the game or opens another room is away, and still
+// has their part in what comes of it.
 //
 // A room is used by one thread at a time, and the user ids that act in it are those of its members;
 // RoomDirectory sees to both.
@@ -50,14 +53,19 @@ public:
   // The lesson belongs to no circle.
   BattleRoom(int64_t circleId, const VORN::BattleInfo& battle);
 
-  // Everybody hears of it, the new member included. Refuses when there is no place.
+  // Everybody hears of it, the new member included. Refuses when there is no place, and whoever was kicked
+  // and not invited since.
   void Add(Member member);
   // Nobody hears of it during a battle; before, the room breaks up with its master.
   void Remove(int64_t userId);
   // Tells everybody that the member is put out, and removes them.
   void PutOut(int64_t userId);
+  // Tells everybody that the lobby is no more, and removes them all.
+  void BreakUp();
   // The connection has ended; its player may come back.
   void Lose(const HubPeer& peer);
+  // The member hears nothing until they return.
+  void GoAway(int64_t userId);
   void Return(HubPeer& peer);
   void Stamp(int64_t userId, int64_t stampId);
 
@@ -90,7 +98,7 @@ public:
   // Each refuses unless it is so.
   void CheckLobby() const;
   void CheckMaster(int64_t userId) const;
-  void CheckSortie() const;
+  void CheckSortie();
 
   // A copy, which may be used after the room has been released.
   VORN::RoomInfo Info() const;
@@ -101,9 +109,14 @@ public:
   int64_t BossMaxHp() const { return fight_ ? fight_->BossMaxHp() : 0; }
   bool IsLesson() const { return circleId == 0; }
   bool IsInBattle() const { return bool(fight_); }
+  // The battle comes to an end by itself, whoever is there.
+  bool IsRunning() const { return fight_ && fight_->IsRunning(); }
   bool IsSettled() const { return settledAt_.has_value(); }
-  // Players of other circles may join, and there is a place for one.
-  bool WantsHelp() const { return openedAt_ && !IsInBattle() && members_.size() < MaxMembers; }
+  // That player may join, though the room belongs to another circle.
+  bool WantsHelpOf(int64_t userId) const {
+    return openedAt_ && !IsInBattle() && members_.size() < MaxMembers && !Find(userId) &&
+           !kicked_.contains(userId);
+  }
 
   const VORN::Text id;
   const int64_t circleId;
@@ -136,6 +149,7 @@ private:
   std::vector<VORN::InvitedMember> invited_;
   // Whose invitations have ended, in whichever way.
   std::map<int64_t, VORN::InvitedMember> formerGuests_;
+  std::set<int64_t> kicked_;
   // To players of other circles.
   std::optional<base::TimeSpan> openedAt_;
   // The master has ordered it, and everybody has stayed ready since.

@@ -117,10 +117,18 @@ bool Fight::Take(const Command& command) {
 }
 
 void Fight::Report(int64_t userId, const UserSimulationData& summary) {
-  if (!std::ranges::count(summaries_, userId, &decltype(summaries_)::value_type::first))
+  if (!std::ranges::count(summaries_, userId, &decltype(summaries_)::value_type::first)) {
     summaries_.emplace_back(userId, summary);
+    Compare(userId, summary);
+  }
   // The score only chooses the grade that is shown.
   if (isLesson_ && !outcome_) outcome_ = UserSimulationData{.IsWin = true, .TotalScore = summary.TotalScore};
+}
+
+void Fight::Compare(int64_t userId, const UserSimulationData& seen) const {
+  if (isLesson_ || referee_) return;
+  auto endOf = [](auto& data) { return std::tuple(data.IsWin, data.RemainingLife, data.BossHp); };
+  if (endOf(seen) != endOf(*outcome_)) disputed(userId, seen, record_);
 }
 
 Ref<UserSimulationData> Fight::Outcome() {
@@ -139,7 +147,9 @@ Ref<UserSimulationData> Fight::Verdict(base::TimeSpan patience) {
     TakeScores(seen->second, *outcome_);
   else if (base::Clock::Steady() - endedAt_ < patience)
     return nullptr;
+  record_ = referee_->Record();
   referee_ = nullptr;
+  for (auto& [userId, summary] : summaries_) Compare(userId, summary);
   return outcome_;
 }
 

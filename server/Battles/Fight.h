@@ -11,11 +11,13 @@
 // The lesson has no referee: its script halts the world until the player has read on, and no command tells
 // when that was. It is over when the player says so, and brings the same however it went.
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
 #include "base/Clock.h"
+#include "core/Battle/Lockstep/Script.h"
 #include "core/Shared/Hubs/MultiBattleHub.h"
 
 namespace server {
@@ -59,7 +61,14 @@ public:
   bool IsRunning() const { return referee_ && startTime_; }
   bool IsOverdue() const { return referee_ && base::Clock::Steady() - madeAt_ > TimeLimit; }
 
+  // Called after the verdict for each member whose device has seen another end, with the battle to be played
+  // again.
+  std::function<void(int64_t userId, const VORN::UserSimulationData& seen, const Battle::Script& battle)>
+      disputed = [](auto&&...) {};
+
 private:
+  void Compare(int64_t userId, const VORN::UserSimulationData& seen) const;
+
   const VORN::Ref<VORN::BattleData> data_;
   const bool isLesson_;
   int64_t bossMaxHp_ = 0;
@@ -71,6 +80,8 @@ private:
   std::vector<Command> commands_;
   VORN::Ref<VORN::UserSimulationData> outcome_;
   base::TimeSpan endedAt_;
+  // Since the verdict.
+  Battle::Script record_;
   // The first of each member, in the order in which they came.
   std::vector<std::pair<int64_t, VORN::UserSimulationData>> summaries_;
 };

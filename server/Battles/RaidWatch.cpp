@@ -8,8 +8,10 @@ void RaidWatch::Enter(HubPeer& peer) {
   std::lock_guard lock(mutex_);
   peers_.insert(peer.shared_from_this());
   // A player who was cut off may have missed something.
-  for (auto circleId : circles_.JoinedBy(peer.UserId()))
-    peer.Push(ICircleRaidHubReceiver::OnUpdateInfo, circleId, Ref<CircleRaidInfo>(raids_.InfoOf(circleId)));
+  for (auto& circle : circles_.JoinedBy(peer.UserId())) {
+    auto id = circle.Info->Id;
+    peer.Push(ICircleRaidHubReceiver::OnUpdateInfo, id, Ref<CircleRaidInfo>(raids_.InfoOf(id)));
+  }
 }
 
 void RaidWatch::Leave(HubPeer& peer) {
@@ -19,10 +21,12 @@ void RaidWatch::Leave(HubPeer& peer) {
 
 void RaidWatch::Tell(int64_t circleId) {
   std::lock_guard lock(mutex_);
+  // A battle goes on when its circle is dissolved.
+  auto circle = circles_.Find(circleId);
+  if (!circle) return;
   Ref<CircleRaidInfo> info = raids_.InfoOf(circleId);
-  auto circle = circles_.Get(circleId);
   for (auto& peer : peers_) {
-    if (circle.FindMember(peer->UserId())) peer->Push(ICircleRaidHubReceiver::OnUpdateInfo, circleId, info);
+    if (circle->FindMember(peer->UserId())) peer->Push(ICircleRaidHubReceiver::OnUpdateInfo, circleId, info);
   }
 }
 

@@ -65,9 +65,13 @@ void FinishBoss(Raid& raid, const StageRow& stage, const SeasonRow& season, bool
 Raid Raids::Get(int64_t circleId) const {
   auto raid = raids_.Find(circleId).value_or(Raid{});
   auto* season = Seasons::Current();
-  if (raid.SeasonId == (season ? season->id : 0)) return raid;
-  raid = {.SeasonId = season ? season->id : 0};
-  if (season) BeginStage(raid, StageAfter(*season, std::numeric_limits<int32_t>::min()));
+  if (int64_t seasonId = season ? season->id : 0; raid.SeasonId != seasonId) raid = {.SeasonId = seasonId};
+  if (!season) return raid;
+  // Stages may have gone from the content since, or become easier.
+  if (!MasterDataCollection::stageMaster.Exists(raid.StageId))
+    BeginStage(raid, StageAfter(*season, std::numeric_limits<int32_t>::min()));
+  auto* stage = StageOf(raid);
+  if (stage && !raid.IsBossFight && raid.Progress >= stage->durability) BeginBoss(raid, *stage);
   return raid;
 }
 
@@ -113,16 +117,15 @@ int64_t Raids::BossMaxHp(const BattleInfo& battle) {
 void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64_t bossDamage,
                    const Dictionary<int64_t, int64_t>& contributions) {
   database_.Change([&] {
+    int64_t total = 0;
+    for (auto& [userId, contribution] : contributions) total += contribution;
+    seasons_.Add(battle.SeasonId, circleId, contributions);
+    for (auto& listener : fought) listener(circleId, battle, total);
     auto raid = Get(circleId);
     auto* season = Seasons::Current();
+    // The season has ended during the battle.
     if (!season || season->id != battle.SeasonId) return;
-    int64_t total = 0;
-    for (auto& [userId, contribution] : contributions) {
-      raid.Contributions[userId] += contribution;
-      total += contribution;
-    }
-    seasons_.Add(season->id, circleId, contributions);
-    for (auto& listener : fought) listener(circleId, battle, total);
+    for (auto& [userId, contribution] : contributions) raid.Contributions[userId] += contribution;
     auto* stage = StageOf(raid);
     // Other members may have finished the stage, or its boss, meanwhile.
     if (stage && stage->id == battle.StageId && raid.IsBossFight == battle.IsBossBattle) {
@@ -134,7 +137,8 @@ void Raids::Finish(int64_t circleId, const BattleInfo& battle, bool isWin, int64
         if (raid.Progress >= stage->durability) BeginBoss(raid, *stage);
       }
     }
-    raids_.Put(circleId, raid);
+    // The battles of a dissolved circle are fought to their end, but its raid is over.
+    if (circles_.Find(circleId)) raids_.Put(circleId, raid);
   });
 }
 

@@ -2,13 +2,15 @@
 
 // How a circle's raid stands. In a season all circles walk the same stages: the members wear one down, then
 // fight its boss a limited number of times. Who fails there has to wear down a part of the stage once more.
-// The last stage begins again when its boss is beaten, so there is always something to fight.
+// The last stage begins again when its boss is beaten, so there is always something to fight. A stage that
+// has left the content is replaced by the first.
 
 #include <functional>
 
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
 #include "server/Battles/Seasons.h"
+#include "server/Circles/Circles.h"
 #include "server/World.h"
 
 namespace server {
@@ -28,9 +30,9 @@ struct Raid {
 
 class Raids {
 public:
-  explicit Raids(World& world) : Raids(world.Get<Database>(), world.Get<Players>(), world.Get<Seasons>()) {}
-  Raids(Database& database, const Players& players, Seasons& seasons)
-      : database_(database), players_(players), seasons_(seasons) {}
+  explicit Raids(World& world)
+      : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
+        seasons_(world.Get<Seasons>()) {}
 
   Raid Get(int64_t circleId) const;
   VORN::CircleRaidInfo InfoOf(int64_t circleId) const;
@@ -43,13 +45,17 @@ public:
   std::vector<std::function<void(int64_t circleId, const VORN::BattleInfo& battle, int64_t contribution)>>
       fought;
 
-  // Takes in the end of a battle. Only what still fits the stage counts.
+  // Takes in the end of a battle. The contributions count for the battle's season. The stage advances only if
+  // the battle still fits it.
   void Finish(int64_t circleId, const VORN::BattleInfo& battle, bool isWin, int64_t bossDamage,
               const VORN::Dictionary<int64_t, int64_t>& contributions);
+  // The circle has been dissolved.
+  void Forget(int64_t circleId) { raids_.Remove(circleId); }
 
 private:
   Database& database_;
   const Players& players_;
+  const Circles& circles_;
   Seasons& seasons_;
   Shelf<int64_t, Raid> raids_{database_, "raid"};
 };

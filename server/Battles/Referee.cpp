@@ -29,10 +29,16 @@ bool IsSkillOffered(const BattleData& battle, int32_t unitId) {
 
 }
 
-Referee::Referee(int64_t operationId, Battle::BattleStart start) {
+Referee::Referee(int64_t operationId, Battle::BattleStart start)
+    : script_{.operation = operationId, .start = start} {
   isMarking = false;
   BattleData::OperationId = operationId;
   if (!Begin(std::move(start))) throw Refusal(FailedPrecondition, "バトルを始められませんでした。");
+}
+
+void Referee::SetBossHp(int64_t hp) {
+  battle->BossStartHpSetup(hp);
+  script_.start.data.CurrentBoosHp = hp;
 }
 
 void Referee::Start(base::DateTime startTime, const VORN::BattleData& data) {
@@ -65,6 +71,15 @@ Ref<VORN::UserSimulationData> Referee::Play(const VORN::ProgressData& progress) 
     if (Present() && battle->IsEnd()) return battle->Summary();
   }
   return nullptr;
+}
+
+Battle::Script Referee::Record() const {
+  auto script = script_;
+  for (auto& input : battle->入力管理.処理済み) {
+    auto& base = Battle::BaseOf(input);
+    script.Add(*battle, base.Tick, base.SenderId, input);
+  }
+  return script;
 }
 
 }

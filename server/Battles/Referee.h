@@ -7,6 +7,7 @@
 // It plays as far as members are let play and no further. No later command falls into those ticks
 // (BattleTimer::CommandLead), so each tick is played once, and a look costs only the ticks since the last.
 
+#include "core/Battle/Lockstep/Script.h"
 #include "core/Battle/Lockstep/StandIn.h"
 #include "core/Shared/Hubs/BattleCommand.h"
 
@@ -19,7 +20,7 @@ public:
 
   // Before the start. What the first wave's boss has when it is unhurt, at this difficulty; 0 without one.
   int32_t BossMaxHp() const { return battle->BossHpMax(); }
-  void SetBossHp(int64_t hp) { battle->BossStartHpSetup(hp); }
+  void SetBossHp(int64_t hp);
 
   void Start(base::DateTime startTime, const VORN::BattleData& data);
   // Some conditions are checked by the screen only, which a manipulated client may leave out. Lowers a
@@ -31,6 +32,12 @@ public:
   void Receive(const VORN::Ref<VORN::BattleCommandBase>& command);
   // Plays what that answer lets a member play. Absent while the battle goes on.
   VORN::Ref<VORN::UserSimulationData> Play(const VORN::ProgressData& progress);
+  // The battle so far, with everything that was done in it.
+  Battle::Script Record() const;
+
+private:
+  // How it began.
+  Battle::Script script_;
 };
 
 }

@@ -4,13 +4,13 @@
 namespace server {
 
 void RegisterBattles(World& world) {
-  auto& services = world.Get<Services>();
   auto& hubs = world.Get<Hubs>();
   auto& raids = world.Get<Raids>();
   auto& circles = world.Get<Circles>();
   RegisterBattles(hubs, world.Get<BattleRooms>());
   RegisterRaids(hubs, world.Get<RaidWatch>(), raids, circles);
-  RegisterCheckin(services, world.Get<Seasons>(), world.Get<Possessions>());
+  world.Get<Circles>().dissolved.push_back([&](int64_t circleId) { raids.Forget(circleId); });
+  RegisterSeasons(world);
 }
 
 }

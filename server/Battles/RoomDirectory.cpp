@@ -17,6 +17,15 @@ RoomDirectory::Held RoomDirectory::Assign(Held room, int64_t userId) {
   return before.lock() == room.entry_ ? Held() : HoldFor(before, userId);
 }
 
+bool RoomDirectory::Forget(const BattleRoom& room, int64_t userId) {
+  std::lock_guard lock(mutex_);
+  auto entered = entered_.find(userId);
+  auto entry = entered == entered_.end() ? nullptr : entered->second.lock();
+  if (!entry || &entry->room != &room) return false;
+  entered_.erase(entered);
+  return true;
+}
+
 RoomDirectory::Held RoomDirectory::Find(const base::Text& roomId) {
   std::unique_lock lock(mutex_);
   auto found = rooms_.find(roomId);

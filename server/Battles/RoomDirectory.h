@@ -25,6 +25,7 @@ public:
   // A room and the right to use it, or none.
   class Held {
   public:
+    Held() = default;
     Held(Held&&) = default;
     explicit operator bool() const { return bool(entry_); }
     BattleRoom* operator->() const { return &entry_->room; }
@@ -32,7 +33,6 @@ public:
 
   private:
     friend RoomDirectory;
-    Held() = default;
     explicit Held(std::shared_ptr<Entry> entry) : entry_(std::move(entry)), lock_(entry_->mutex) {}
 
     std::shared_ptr<Entry> entry_;
@@ -43,6 +43,8 @@ public:
   Held Open(int64_t circleId, const VORN::BattleInfo& battle);
   // The user has entered that room. Lets go of it, and returns another that they are still in.
   Held Assign(Held room, int64_t userId);
+  // The user has left that room, though it may keep them as a member. False when they have entered another.
+  bool Forget(const BattleRoom& room, int64_t userId);
 
   Held Find(const base::Text& roomId);
   Held RoomOf(int64_t userId);

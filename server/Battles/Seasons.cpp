@@ -6,8 +6,9 @@
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/Slots.h"
-#include "core/Shared/Services/LoginBonusService.h"
+#include "server/Badges/Badges.h"
 #include "server/Circles/Circles.h"
+#include "server/LoginBonus/Checkins.h"
 
 namespace server {
 
@@ -62,36 +63,83 @@ void Seasons::Add(int64_t seasonId, int64_t circleId, const Dictionary<int64_t, 
     if (!score) standing.Scores.push_back(score = Score{.CircleId = circleId});
     for (auto& [userId, contribution] : contributions) {
       score->Contribution += contribution;
-      if (std::ranges::find(score->UserIds, userId) == score->UserIds.end()) score->UserIds.push_back(userId);
+      auto member = FindBy(score->Members, &Member::UserId, userId);
+      if (!member) {
+        score->Members.push_back(member = Member{.UserId = userId});
+        // Standings that were stored without members have them here already.
+        if (!std::ranges::count(score->UserIds, userId)) score->UserIds.push_back(userId);
+      }
+      member->Contribution += contribution;
     }
     standings_.Put(seasonId, standing);
   });
+}
+
+template <class Change> void Seasons::ForEachEnded(Change change) {
+  for (auto& season : MasterDataCollection::seasonMaster.All()) {
+    auto standing = season.endAt < base::Clock::UtcNow() ? standings_.Find(season.id) : std::nullopt;
+    if (standing && change(season, *standing)) standings_.Put(season.id, *standing);
+  }
 }
 
 List<Ref<RewardInfo>> Seasons::TakeRewards(int64_t userId, Possessions& possessions) {
   // One change, or two calls at once would both be paid.
   return database_.Change([&] {
     std::vector<Gift> gifts;
-    for (auto& season : MasterDataCollection::seasonMaster.All()) {
-      auto standing = season.endAt < base::Clock::UtcNow() ? standings_.Find(season.id) : std::nullopt;
-      if (!standing) continue;
+    ForEachEnded([&](auto& season, Standing& standing) {
       std::vector<int64_t> totals;
-      for (auto& score : standing->Scores) {
+      for (auto& score : standing.Scores) {
         if (std::erase(score->UserIds, userId)) totals.push_back(score->Contribution);
       }
-      if (totals.empty()) continue;
-      standings_.Put(season.id, *standing);
       std::ranges::sort(totals, std::greater());
       for (auto total : totals | std::views::take(Circles::MaxJoined))
         std::ranges::copy(GiftsFor(season.seasonRewardGroupId, total), std::back_inserter(gifts));
+      return !totals.empty();
+    });
+    auto untold = untold_.Find(userId).value_or(List<Ref<RewardInfo>>::Empty());
+    if (gifts.empty()) return untold;
+    auto rewards = untold;
+    for (auto& reward : possessions.Give(userId, gifts)) {
+      rewards.push_back(reward);
+      auto again = *reward;
+      again.ReceiveItem = nullptr;
+      untold.push_back(again);
     }
-    return gifts.empty() ? List<Ref<RewardInfo>>::Empty() : possessions.Give(userId, gifts);
+    untold_.Put(userId, untold);
+    return rewards;
   });
 }
 
-void RegisterCheckin(Services& services, Seasons& seasons, Possessions& possessions) {
-  services.On(ICheckinService::CheckinAsync,
-              [&](const Caller& caller) { return seasons.TakeRewards(caller.userId, possessions); });
+void Seasons::NoteTold(int64_t userId) {
+  database_.Change([&] {
+    if (untold_.Contains(userId)) untold_.Remove(userId);
+  });
+}
+
+std::vector<Seasons::Contribution> Seasons::TakeContributions(int64_t userId) {
+  return database_.Change([&] {
+    std::vector<Contribution> taken;
+    ForEachEnded([&](auto& season, Standing& standing) {
+      auto before = taken.size();
+      for (auto& score : standing.Scores) {
+        auto member = FindBy(score->Members, &Member::UserId, userId);
+        if (!member || std::exchange(member->IsTaken, true)) continue;
+        taken.push_back({&season, score->CircleId, member->Contribution});
+      }
+      return taken.size() > before;
+    });
+    return taken;
+  });
+}
+
+void RegisterSeasons(World& world) {
+  auto& seasons = world.Get<Seasons>();
+  world.Get<Checkins>().Listen(
+      [&seasons, &possessions = world.Get<Possessions>()](int64_t userId, Checkins::Rewards& rewards) {
+        std::ranges::copy(seasons.TakeRewards(userId, possessions), std::back_inserter(rewards));
+      });
+  // Home shows the rewards first and then asks for its badges.
+  world.Get<Badges>().Add([&](int64_t userId, BadgeInfo&) { seasons.NoteTold(userId); });
 }
 
 }

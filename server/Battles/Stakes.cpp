@@ -1,5 +1,6 @@
 #include "server/Battles/Stakes.h"
 
+#include "base/Log.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace server {
@@ -18,7 +19,7 @@ void Stakes::Change(const std::function<void(Open&)>& work) {
 }
 
 void Stakes::Check(const VORN::BattleInfo& battle, int64_t circleId, int64_t userId) const {
-  circles_.GetAsMember(circleId, userId).FindMember(userId)->CheckStamina(StaminaFor(battle));
+  circles_.GetAsMember(circleId, userId).Self->CheckStamina(StaminaFor(battle));
 }
 
 void Stakes::Take(const BattleRoom& room) {
@@ -41,12 +42,17 @@ void Stakes::Keep(const BattleRoom& room, int64_t userId) {
   });
 }
 
-std::set<int64_t> Stakes::GiveAllBack() {
-  std::set<int64_t> userIds;
+std::map<int64_t, bool> Stakes::GiveAllBack() {
+  std::map<int64_t, bool> userIds;
   Change([&](Open& open) {
     for (auto& stake : std::exchange(open, {})) {
-      if (stake->Stamina > 0) circles_.RestoreStamina(stake->CircleId, stake->UserId, stake->Stamina);
-      userIds.insert(stake->UserId);
+      userIds[stake->UserId] = stake->CircleId == 0;
+      try {
+        if (stake->Stamina > 0) circles_.RestoreStamina(stake->CircleId, stake->UserId, stake->Stamina);
+      } catch (...) {
+        // The server must start all the same.
+        base::Log::CurrentException("giving back what a battle has cost");
+      }
     }
   });
   return userIds;

@@ -3,7 +3,7 @@
 // What members have paid for battles that are not settled yet. Rooms don't outlive the server, so whoever was
 // fighting when it ended gets their stamina back at its next start. Whoever had left the battle does not.
 
-#include <set>
+#include <map>
 
 #include "server/Battles/BattleRoom.h"
 #include "server/Circles/Circles.h"
@@ -22,8 +22,8 @@ public:
   void Keep(const BattleRoom& room);
   // That member has left it.
   void Keep(const BattleRoom& room, int64_t userId);
-  // Returns whose battles were broken off.
-  std::set<int64_t> GiveAllBack();
+  // Returns whose battles were broken off, and whether each was the lessons'.
+  std::map<int64_t, bool> GiveAllBack();
 
 private:
   struct Stake {

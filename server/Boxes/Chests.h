@@ -1,6 +1,7 @@
 #pragma once
 
-// Treasure chests. Each one that is opened gives one entry of its lineup, drawn by weight.
+// Treasure chests. Each one that is opened gives one entry of its lineup, drawn by weight. Skins that the
+// player has are left out.
 
 #include "server/Players/Deeds.h"
 #include "server/Possessions/Purse.h"

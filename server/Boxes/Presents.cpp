@@ -11,6 +11,10 @@ using base::Clock;
 
 namespace {
 
+Gift GiftOf(const PresentInfo& present) {
+  return {RewardContentType(present.ContentType), present.ItemId, present.ItemNum};
+}
+
 Text NameOf(const Gift& gift) {
   using Tables = Vorn::MasterDataCollection;
   auto nameOf = [&](auto& table) -> Text {
@@ -49,7 +53,7 @@ void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) {
 Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) {
   return database_.Change([&] {
     auto box = BoxOf(userId);
-    auto present = FindBy(box.Waiting, &PresentInfo::Id, presentId);
+    auto present = FindBy(Known(box.Waiting), &PresentInfo::Id, presentId);
     if (!present) throw Refusal(NotFound, "このプレゼントは受け取り済みか、期限が切れています。");
     return Take(userId, box, {present});
   });
@@ -58,14 +62,14 @@ Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) {
 Presents::Rewards Presents::ReceiveAll(int64_t userId) {
   return database_.Change([&] {
     auto box = BoxOf(userId);
-    return Take(userId, box, box.Waiting);
+    return Take(userId, box, Known(box.Waiting));
   });
 }
 
 Presents::Rewards Presents::Take(int64_t userId, Box box, const Infos& presents) {
   std::vector<Gift> gifts;
   for (auto& present : presents) {
-    gifts.push_back({RewardContentType(present->ContentType), present->ItemId, present->ItemNum});
+    gifts.push_back(GiftOf(*present));
     std::erase(box.Waiting, present);
     present->TimeLimit = InJapan(Clock::UtcNow());
   }
@@ -80,6 +84,11 @@ Presents::Box Presents::BoxOf(int64_t userId) const {
   std::erase_if(box.Waiting,
                 [now = Clock::UtcNow()](auto& present) { return present->TimeLimit.ToUtc() < now; });
   return box;
+}
+
+Presents::Infos Presents::Known(Infos presents) {
+  std::erase_if(presents, [](auto& present) { return !IsKnown(GiftOf(*present)); });
+  return presents;
 }
 
 Presents::Infos Presents::Page(const Infos& all, int32_t page) {

@@ -28,9 +28,9 @@ public:
   void Send(int64_t userId, const Gift& gift, const base::Text& condition);
 
   // The newest first.
-  Infos Waiting(int64_t userId, int32_t page) const { return Page(BoxOf(userId).Waiting, page); }
-  Infos History(int64_t userId, int32_t page) const { return Page(BoxOf(userId).Received, page); }
-  int32_t CountWaiting(int64_t userId) const { return int32_t(BoxOf(userId).Waiting.size()); }
+  Infos Waiting(int64_t userId, int32_t page) const { return Page(Known(BoxOf(userId).Waiting), page); }
+  Infos History(int64_t userId, int32_t page) const { return Page(Known(BoxOf(userId).Received), page); }
+  int32_t CountWaiting(int64_t userId) const { return int32_t(Known(BoxOf(userId).Waiting).size()); }
 
   // Refuses a present that is not waiting.
   Rewards Receive(int64_t userId, int64_t presentId);
@@ -45,6 +45,8 @@ private:
 
   // Without the presents whose time is up.
   Box BoxOf(int64_t userId) const;
+  // Those that the content knows; the others wait until it does.
+  static Infos Known(Infos presents);
   static Infos Page(const Infos& all, int32_t page);
   Rewards Take(int64_t userId, Box box, const Infos& presents);
 

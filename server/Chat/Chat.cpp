@@ -6,7 +6,9 @@
 
 #include "base/Clock.h"
 #include "base/Utf.h"
+#include "core/Master/MasterDataCollection.h"
 #include "server/Players/JapaneseTime.h"
+#include "server/Players/Letters.h"
 
 namespace server {
 
@@ -23,10 +25,13 @@ Text RoomOf(int64_t userId, int64_t partnerId) {
   return fmt::format("pair {} {}", std::min(userId, partnerId), std::max(userId, partnerId));
 }
 
-void CheckText(const Text& text) {
-  if (base::Trim(text).empty()) throw Refusal(InvalidArgument, "メッセージを入力してください。");
+// As it is kept and shown.
+Text CheckedText(const Text& typed) {
+  auto text = OnOneLine(typed);
+  if (!IsReadable(text)) throw Refusal(InvalidArgument, "メッセージを入力してください。");
   if (base::Utf16Length(text) > MaxTextLength)
     throw Refusal(InvalidArgument, "メッセージは200文字以内で入力してください。");
+  return text;
 }
 
 int32_t CountUnread(const ChatMessageLog& log, int64_t userId, const ReadTimes& readTimes) {
@@ -64,9 +69,9 @@ void Chat::Leave(HubPeer& peer) {
 
 template <class Push> void Chat::TellCirclesOf(int64_t userId, const Push& push) const {
   Ref<ChatUserInfo> user = UserOf(userId);
-  for (auto circleId : circles_.JoinedBy(userId)) {
-    for (auto& member : circles_.Get(circleId).Members)
-      ForPeersOf(member->UserId, [&](HubPeer& peer) { peer.Push(push, circleId, user); });
+  for (auto& circle : circles_.JoinedBy(userId)) {
+    for (auto& member : circle.Members)
+      ForPeersOf(member->UserId, [&](HubPeer& peer) { peer.Push(push, circle.Info->Id, user); });
   }
 }
 
@@ -98,8 +103,12 @@ template <class Message> Message Chat::Begin(int64_t userId, ChatMessageType typ
 template <class Push, class Message>
 void Chat::SendToCircle(int64_t circleId, const Push& push, const Message& message) {
   std::lock_guard lock(mutex_);
-  Keep(RoomOf(circleId), message);
-  for (auto& member : circles_.Get(circleId).Members)
+  auto circle = database_.Change([&] {
+    auto joined = circles_.GetAsMember(circleId, message.Speaker->UserId);
+    Keep(RoomOf(circleId), message);
+    return joined;
+  });
+  for (auto& member : circle.Members)
     ForPeersOf(member->UserId, [&](HubPeer& peer) { peer.Push(push, circleId, message); });
 }
 
@@ -110,9 +119,8 @@ void Chat::SendTo(int64_t userId, int64_t partnerId, const Push& push, const Mes
   for (auto id : {userId, partnerId}) ForPeersOf(id, [&](HubPeer& peer) { peer.Push(push, message); });
 }
 
-void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& text) {
-  CheckText(text);
-  circles_.GetAsMember(circleId, userId);
+void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& typed) {
+  auto text = CheckedText(typed);
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleTextMessage, message);
@@ -121,7 +129,6 @@ void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& text) {
 
 void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
   possessions_.CheckStamp(userId, stampId);
-  circles_.GetAsMember(circleId, userId);
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleStampMessage, message);
@@ -157,8 +164,8 @@ DirectMessageGiftInfo Chat::SendGift(int64_t userId, int64_t partnerId, const Te
   return *message.GiftInfo;
 }
 
-void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& text) {
-  CheckText(text);
+void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& typed) {
+  auto text = CheckedText(typed);
   relations_.CheckPartner(userId, partnerId);
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
@@ -184,10 +191,18 @@ void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) {
   });
 }
 
+void Chat::Forget(int64_t circleId) { logs_.Remove(RoomOf(circleId)); }
+
 ChatMessageLog Chat::Read(const Text& room, ChatRoomType type, int64_t id, int32_t messageNum) const {
   auto log = logs_.Find(room).value_or(ChatMessageLog{.Messages = List<Ref<ChatMessageBase>>::Empty()});
   log.ChatRoomType = type;
   log.Id = id;
+  // A message tells its writer's frame of that time.
+  for (auto& message : log.Messages) {
+    auto& speaker = message->Speaker;
+    if (speaker && !Vorn::MasterDataCollection::itemMaster.Exists(speaker->ProfileIconFrameId))
+      speaker->ProfileIconFrameId = 0;
+  }
   auto wanted = size_t(std::max(messageNum, 0));
   if (log.Messages.size() > wanted)
     log.Messages.erase(log.Messages.begin(), log.Messages.end() - std::ptrdiff_t(wanted));
@@ -201,6 +216,10 @@ ChatMessageLog Chat::CircleLog(int64_t userId, int64_t circleId, int32_t message
 
 ChatMessageLog Chat::DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const {
   auto log = Read(RoomOf(userId, partnerId), ChatRoomType::DirectChat, partnerId, messageNum);
+  std::erase_if(log.Messages, [](auto& message) {
+    auto* gift = message.template As<ChatGiftMessage>();
+    return gift && !IsKnown(ContentOf(*gift->GiftInfo));
+  });
   for (auto& message : log.Messages) {
     auto* gift = message.As<ChatGiftMessage>();
     if (gift && currentGift) gift->GiftInfo = currentGift(gift->GiftInfo->Id);
@@ -218,9 +237,9 @@ JoinedUsersInfo Chat::Present(int64_t userId, int64_t circleId) const {
 
 CircleChatList Chat::CircleList(int64_t userId, const ReadTimes& readTimes) const {
   CircleChatList list{::VORN::List<Ref<CircleChatInfo>>::Empty()};
-  for (auto circleId : circles_.JoinedBy(userId)) {
-    auto circle = circles_.Get(circleId);
-    auto log = CircleLog(userId, circleId, MaxKept);
+  for (auto& circle : circles_.JoinedBy(userId)) {
+    auto circleId = circle.Info->Id;
+    auto log = Read(RoomOf(circleId), ChatRoomType::CircleChat, circleId, MaxKept);
     auto present =
         std::ranges::count_if(circle.Members, [&](auto& member) { return IsPresent(member->UserId); });
     list.List.push_back(CircleChatInfo{.CircleId = circleId,

@@ -36,6 +36,7 @@ public:
   void Enter(HubPeer& peer);
   void Leave(HubPeer& peer);
 
+  // What players write is one line: breaks in it become spaces.
   void SayToCircle(int64_t userId, int64_t circleId, const base::Text& text);
   void StampToCircle(int64_t userId, int64_t circleId, int64_t stampId);
   void SayTo(int64_t userId, int64_t partnerId, const base::Text& text);
@@ -55,6 +56,9 @@ public:
   VORN::ChatMessageLog DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const;
   VORN::JoinedUsersInfo Present(int64_t userId, int64_t circleId) const;
   bool IsPresent(int64_t userId) const;
+
+  // The circle has been dissolved. Called within the change that removes it.
+  void Forget(int64_t circleId);
 
   VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
   VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;

@@ -5,7 +5,9 @@ namespace server {
 
 void RegisterChat(World& world) {
   RegisterRelations(world.Get<Services>(), world.Get<Relations>());
-  RegisterChat(world.Get<Hubs>(), world.Get<Chat>());
+  auto& chat = world.Get<Chat>();
+  RegisterChat(world.Get<Hubs>(), chat);
+  world.Get<Circles>().dissolved.push_back([&](int64_t circleId) { chat.Forget(circleId); });
 }
 
 }

@@ -22,8 +22,7 @@ public:
   VORN::CircleApplyResult Apply(int64_t userId, int64_t circleId);
   // Makes an applicant or an invited player a member; refuses one who has not that status. `deciderId` is the
   // invited player, or a leader of the circle.
-  VORN::Ref<VORN::CircleInfo> Admit(int64_t deciderId, int64_t circleId, int64_t userId,
-                                    VORN::CircleRelationStatus status);
+  JoinedCircle Admit(int64_t deciderId, int64_t circleId, int64_t userId, VORN::CircleRelationStatus status);
   // Gives a player who is no member another status, by the same rules.
   VORN::Ref<VORN::CircleInfo> Move(int64_t deciderId, int64_t circleId, int64_t userId,
                                    VORN::CircleRelationStatus from, VORN::CircleRelationStatus to);

@@ -13,10 +13,6 @@ using namespace VORN;
 
 namespace {
 
-constexpr int32_t MaxStamina = 10;
-// The gauges on the players' screens count down by the same two hours.
-constexpr auto StaminaInterval = base::TimeSpan::FromHours(2);
-
 constexpr int32_t MaxMembers = 30;
 constexpr const char* NewcomersCircle = "第三夜警隊";
 // ちょうちん, which every circle has.
@@ -24,25 +20,9 @@ constexpr int64_t FirstIconId = 1103000101;
 
 }
 
-int32_t CircleMember::Stamina() const {
-  auto missing = FullRecoverAt - base::Clock::UtcNow();
-  if (missing.ticks <= 0) return MaxStamina + Surplus;
-  return MaxStamina - int32_t((missing.ticks + StaminaInterval.ticks - 1) / StaminaInterval.ticks);
-}
-
-void CircleMember::AddStamina(int32_t amount) {
-  Surplus = std::clamp(Stamina() + amount, MaxStamina, MostStamina) - MaxStamina;
-  auto sooner = FullRecoverAt - base::TimeSpan{StaminaInterval.ticks * amount};
-  FullRecoverAt = std::max(sooner, base::Clock::UtcNow());
-}
-
-void CircleMember::CheckStamina(int32_t amount) const {
-  if (Stamina() < amount) throw Refusal(FailedPrecondition, "スタミナが足りません。");
-}
-
-CircleMember* Circle::FindMember(int64_t userId) const {
+Ref<CircleMember> Circle::FindMember(int64_t userId) const {
   auto found = std::ranges::find_if(Members, [&](auto& member) { return member->UserId == userId; });
-  return found == Members.end() ? nullptr : &**found;
+  return found == Members.end() ? nullptr : *found;
 }
 
 CircleRelationStatus Circle::StatusOf(int64_t userId) const {
@@ -67,12 +47,24 @@ std::vector<int64_t> Circle::UsersWith(CircleRelationStatus status) const {
   return userIds;
 }
 
+void Circle::ReplaceMaster(int64_t masterId) {
+  auto others = Members;
+  std::erase_if(others, [&](auto& member) { return member->UserId == masterId; });
+  if (others.empty()) return;
+  auto heir =
+      std::ranges::find(others, MemberHierarchy::SubMaster, [](auto& member) { return member->Hierarchy; });
+  (heir == others.end() ? others.front() : *heir)->Hierarchy = MemberHierarchy::Master;
+  FindMember(masterId)->Hierarchy = MemberHierarchy::Member;
+}
+
 std::vector<Circle> Circles::All() const {
-  std::vector<Circle> all;
-  for (int64_t id = 1, last = counters_.Find("circle").value_or(0); id <= last; ++id) {
-    if (auto circle = circles_.Find(id)) all.push_back(std::move(*circle));
-  }
-  return all;
+  return database_.Read([&] {
+    auto ids = names_.All();
+    std::ranges::sort(ids);
+    std::vector<Circle> all;
+    for (auto id : ids) all.push_back(Get(id));
+    return all;
+  });
 }
 
 Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circle&)>& work) {
@@ -91,27 +83,32 @@ Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circl
 
 void Circles::ShowInProfile(int64_t userId) {
   auto shown = List<Ref<UserCircleInfo>>::Empty();
-  for (auto id : JoinedBy(userId)) {
-    auto info = Get(id).Info;
-    shown.push_back(UserCircleInfo{info->Name, info->IconId, info->CircleType});
+  for (auto& circle : JoinedBy(userId)) {
+    auto& info = *circle.Info;
+    shown.push_back(UserCircleInfo{info.Name, info.IconId, info.CircleType});
   }
   players_.Change(userId, [&](Player& player) { player.Info->Circles = shown; });
 }
 
 Circle Circles::Get(int64_t circleId) const {
-  auto circle = circles_.Find(circleId);
+  auto circle = Find(circleId);
   if (!circle) throw Refusal(NotFound, "サークルが見つかりません。");
   return *circle;
 }
 
-Circle Circles::GetAsMember(int64_t circleId, int64_t userId) const {
+JoinedCircle Circles::GetAsMember(int64_t circleId, int64_t userId) const {
   auto circle = Get(circleId);
-  if (!circle.FindMember(userId)) throw Refusal(PermissionDenied, "このサークルのメンバーではありません。");
-  return circle;
+  auto member = circle.FindMember(userId);
+  if (!member) throw Refusal(PermissionDenied, "このサークルのメンバーではありません。");
+  return {std::move(circle), member};
 }
 
-List<int64_t> Circles::JoinedBy(int64_t userId) const {
-  return joined_.Find(userId).value_or(List<int64_t>::Empty());
+std::vector<JoinedCircle> Circles::JoinedBy(int64_t userId) const {
+  return database_.Read([&] {
+    std::vector<JoinedCircle> joined;
+    for (auto id : joined_.Find(userId).value_or(List<int64_t>())) joined.push_back(GetAsMember(id, userId));
+    return joined;
+  });
 }
 
 int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) {
@@ -143,10 +140,11 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
       throw Refusal(ResourceExhausted, "サークルは満員です。");
     CheckRoomFor(userId);
     CircleMember member{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
-    if (auto left = left_.Find(userId); left && !left->empty()) {
-      member = *left->back();
-      left->pop_back();
-      left_.Put(userId, *left);
+    if (auto former = left_.Find(userId); former && !former->empty()) {
+      member = *former->back();
+      former->pop_back();
+      left_.Put(userId, *former);
+      member.CorrectTimes();
     }
     member.Hierarchy = hierarchy;
     member.VisitedAt = base::Clock::UtcNow();
@@ -154,7 +152,7 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
       std::erase_if(changed.Contacts, [&](auto& contact) { return contact->UserId == userId; });
       changed.Members.push_back(member);
     });
-    auto joined = JoinedBy(userId);
+    auto joined = joined_.Find(userId).value_or(List<int64_t>());
     joined.push_back(circleId);
     joined_.Put(userId, joined);
     ShowInProfile(userId);
@@ -168,54 +166,30 @@ void Circles::CheckRoomFor(int64_t userId) const {
 
 void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus status) {
   database_.Change([&] {
-    auto member = *GetAsMember(circleId, userId).FindMember(userId);
+    auto member = *GetAsMember(circleId, userId).Self;
     auto info = Change(circleId, [&](Circle& circle) {
-      auto& members = circle.Members;
-      std::erase_if(members, [&](auto& other) { return other->UserId == userId; });
+      if (member.Hierarchy == MemberHierarchy::Master) circle.ReplaceMaster(userId);
+      std::erase_if(circle.Members, [&](auto& other) { return other->UserId == userId; });
       circle.SetStatus(userId, status);
-      if (member.Hierarchy != MemberHierarchy::Master || members.empty()) return;
-      auto heir = std::ranges::find(members, MemberHierarchy::SubMaster,
-                                    [](auto& other) { return other->Hierarchy; });
-      (heir == members.end() ? members.front() : *heir)->Hierarchy = MemberHierarchy::Master;
     });
-    if (info->CurrentMemberNum == 0) {
-      names_.Remove(info->Name);
-      circles_.Remove(circleId);
-    }
-    auto joined = JoinedBy(userId);
+    auto joined = joined_.Find(userId).value_or(List<int64_t>());
     std::erase(joined, circleId);
     joined_.Put(userId, joined);
-    auto left = left_.Find(userId).value_or(List<Ref<CircleMember>>::Empty());
-    left.push_back(member);
-    left_.Put(userId, left);
+    auto former = left_.Find(userId).value_or(List<Ref<CircleMember>>());
+    former.push_back(member);
+    left_.Put(userId, former);
     ShowInProfile(userId);
-  });
-}
-
-void Circles::NoteVisit(int64_t userId) {
-  database_.Change([&] {
-    auto now = base::Clock::UtcNow();
-    for (auto circleId : JoinedBy(userId)) {
-      auto circle = Get(circleId);
-      auto& visitedAt = circle.FindMember(userId)->VisitedAt;
-      if (visitedAt && now - *visitedAt < base::TimeSpan::FromDays(1)) continue;
-      visitedAt = now;
-      for (auto& member : circle.Members) {
-        if (!member->VisitedAt) member->VisitedAt = now;
-      }
-      circles_.Put(circleId, circle);
-      if (circle.Info->CircleKickPolicy != CircleKickPolicy::Auto) continue;
-      for (auto& member : circle.Members) {
-        if (member->Hierarchy != MemberHierarchy::Master && now - *member->VisitedAt > MostAbsence)
-          Leave(circleId, member->UserId, CircleRelationStatus::Unsubscribed);
-      }
-    }
+    for (auto& listener : left) listener(circleId, userId);
+    if (info->CurrentMemberNum > 0) return;
+    names_.Remove(info->Name);
+    circles_.Remove(circleId);
+    for (auto& listener : dissolved) listener(circleId);
   });
 }
 
 void Circles::AddExp(int64_t circleId, int64_t exp) {
   database_.Change([&] {
-    if (!circles_.Contains(circleId)) return;
+    if (!Find(circleId)) return;
     Change(circleId, [&](Circle& circle) {
       auto& info = *circle.Info;
       for (info.Exp += exp; info.Exp >= info.Level * LevelExp; ++info.Level)
@@ -240,37 +214,29 @@ void Circles::Welcome(int64_t userId) {
 void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
     auto circle = GetAsMember(circleId, userId);
-    auto& member = *circle.FindMember(userId);
-    member.CheckStamina(amount);
-    auto now = base::Clock::UtcNow();
-    auto since = std::max(member.FullRecoverAt, now);
-    auto fromSurplus = std::min(amount, member.Surplus);
-    member.Surplus -= fromSurplus;
-    member.FullRecoverAt = since + base::TimeSpan{StaminaInterval.ticks * (amount - fromSurplus)};
-    member.LastUseStaminaAt = now;
+    circle.Self->SpendStamina(amount);
     circles_.Put(circleId, circle);
   });
 }
 
 void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
-    auto circle = Get(circleId);
-    auto* member = circle.FindMember(userId);
+    auto circle = Find(circleId);
+    auto member = circle ? circle->FindMember(userId) : nullptr;
     if (!member) return;
     member->AddStamina(amount);
-    circles_.Put(circleId, circle);
+    circles_.Put(circleId, *circle);
   });
 }
 
 List<Ref<CircleStaminaInfo>> Circles::StaminaOf(int64_t userId) const {
   auto all = List<Ref<CircleStaminaInfo>>::Empty();
-  for (auto id : JoinedBy(userId)) {
-    auto circle = Get(id);
-    auto& member = *circle.FindMember(userId);
-    CircleStaminaInfo info{.CircleId = id,
+  for (auto& circle : JoinedBy(userId)) {
+    auto& member = *circle.Self;
+    CircleStaminaInfo info{.CircleId = circle.Info->Id,
                            .Stamina = member.Stamina(),
                            .FullRecoverAt = InJapan(member.FullRecoverAt),
-                           .ShareGachaInfoList = shareGachasOf(id, userId)};
+                           .ShareGachaInfoList = shareGachasOf(circle.Info->Id, userId)};
     if (member.LastUseStaminaAt) info.LastUseStaminaAt = InJapan(*member.LastUseStaminaAt);
     all.push_back(info);
   }

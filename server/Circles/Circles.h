@@ -2,36 +2,20 @@
 
 // Circles, their members with each one's stamina, and how other players stand to them. Who may change what is
 // decided by the handlers (CircleService.h).
+//
+// A circle can be dissolved, and a member put out, between any two look-ups. So whoever needs both gets them
+// together, and whoever needs more than one look-up takes them within one Database::Change or Read:
+//
+//   for (auto& circle : circles.JoinedBy(userId)) Show(*circle.Info, circle.Self->Stamina());
 
 #include <functional>
 
-#include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
+#include "server/Circles/CircleMember.h"
 #include "server/Players/Players.h"
 #include "server/World.h"
 
 namespace server {
-
-struct CircleMember {
-  int64_t UserId = 0;
-  VORN::MemberHierarchy Hierarchy = {};
-  // When the stamina is full again. One point comes back at a time, so this also tells how much there is now.
-  VORN::DateTime FullRecoverAt;
-  std::optional<VORN::DateTime> LastUseStaminaAt;
-  // Points that were bought beyond those that come back by themselves; they are spent first.
-  int32_t Surplus = 0;
-  // When the member was last online, to within a day. Absent in what was stored before this was kept.
-  std::optional<VORN::DateTime> VisitedAt;
-  FIELDS(UserId, Hierarchy, FullRecoverAt, LastUseStaminaAt, Surplus, VisitedAt)
-
-  static constexpr int32_t MostStamina = 99;
-
-  int32_t Stamina() const;
-  // Refuses when there isn't so much.
-  void CheckStamina(int32_t amount) const;
-  // What would pass MostStamina is lost.
-  void AddStamina(int32_t amount);
-};
 
 // How somebody who is no member stands to a circle: applicant, invited, banned, former member.
 struct CircleContact {
@@ -46,12 +30,19 @@ struct Circle {
   VORN::List<VORN::Ref<CircleContact>> Contacts;
   FIELDS(Info, Members, Contacts)
 
-  // Null for somebody else.
-  CircleMember* FindMember(int64_t userId) const;
+  // Absent for somebody else.
+  VORN::Ref<CircleMember> FindMember(int64_t userId) const;
   VORN::CircleRelationStatus StatusOf(int64_t userId) const;
   // For a player who is no member.
   void SetStatus(int64_t userId, VORN::CircleRelationStatus status);
   std::vector<int64_t> UsersWith(VORN::CircleRelationStatus status) const;
+  // A sub-master, else the oldest of the other members, follows the master. Whoever is alone stays it.
+  void ReplaceMaster(int64_t masterId);
+};
+
+// A circle with the one of its members who asks for it.
+struct JoinedCircle : Circle {
+  VORN::Ref<CircleMember> Self;
 };
 
 class Circles {
@@ -64,12 +55,13 @@ public:
   explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
   Circles(Database& database, Players& players) : database_(database), players_(players) {}
 
+  std::optional<Circle> Find(int64_t circleId) const { return circles_.Find(circleId); }
   // Both throw Refusal: the first when there is no such circle, the second for strangers, too.
   Circle Get(int64_t circleId) const;
-  Circle GetAsMember(int64_t circleId, int64_t userId) const;
+  JoinedCircle GetAsMember(int64_t circleId, int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
   // In the order of joining.
-  VORN::List<int64_t> JoinedBy(int64_t userId) const;
+  std::vector<JoinedCircle> JoinedBy(int64_t userId) const;
   // Those that have not been dissolved, the oldest first.
   std::vector<Circle> All() const;
 
@@ -84,19 +76,28 @@ public:
   void Join(int64_t circleId, int64_t userId, VORN::MemberHierarchy hierarchy);
   // Joins the newcomers' circle, which is founded if need be.
   void Welcome(int64_t userId);
-  // A master is followed by a sub-master, else by the oldest member. The last to leave dissolves the circle.
+  // The last to leave dissolves the circle.
   void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status);
+  // Both are called in the change that removes a member or a circle. Whoever keeps something by a circle's
+  // id, or by that of one of its members, removes it there. The last member leaves before the circle is
+  // dissolved.
+  std::vector<std::function<void(int64_t circleId, int64_t userId)>> left;
+  std::vector<std::function<void(int64_t circleId)>> dissolved;
+
   void CheckRoomFor(int64_t userId) const;
   // The player is online. Once a day this also expels the absent members of the player's circles, where the
-  // circle's policy says so. A master is never expelled.
+  // circle's policy says so. A master is never expelled, but one who has deleted the account is followed by
+  // another member after MostAbsence: until then it may be called back.
   void NoteVisit(int64_t userId);
+  // Whether that player has deleted the account; server/Accounts fills this in.
+  std::function<bool(int64_t userId)> hasDeletedAccount = [](int64_t) { return false; };
   // A level needs that many times LevelExp more than the one before. Does nothing for a dissolved circle.
   void AddExp(int64_t circleId, int64_t exp);
   static constexpr int64_t LevelExp = 1000;
 
   // Refuses when there isn't enough.
   void SpendStamina(int64_t circleId, int64_t userId, int32_t amount);
-  // As if it had never been spent.
+  // As if it had never been spent. Does nothing for a dissolved circle, or for whoever has left it.
   void RestoreStamina(int64_t circleId, int64_t userId, int32_t amount);
   VORN::List<VORN::Ref<VORN::CircleStaminaInfo>> StaminaOf(int64_t userId) const;
   // The share gachas that go with a member's stamina; server/Gacha fills this in.
@@ -104,6 +105,7 @@ public:
       [](int64_t, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); };
 
 private:
+  void ReplaceDeletedMaster(Circle& circle) const;
   // Copies the names and icons of the player's circles into the profile.
   void ShowInProfile(int64_t userId);
 

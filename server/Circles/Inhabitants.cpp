@@ -78,8 +78,6 @@ private:
       info.Message += (info.Message.empty() ? "" : "\n") + Next<std::string>();
     } else if (kind == "tags") {
       for (std::string name; words_ >> name;) tags_.Add(info, name);
-    } else if (kind == "approval") {
-      info.Requirement = CircleRequirement::Approval;
     } else if (kind == "strength") {
       info.RequirementValue = Next<int64_t>();
     } else {

@@ -51,7 +51,7 @@ void AddToQueue(Circle& circle, int64_t userId, CircleRelationStatus status) {
 }
 
 void CheckRole(const Circle& circle, int64_t userId, MemberHierarchy least) {
-  auto* member = circle.FindMember(userId);
+  auto member = circle.FindMember(userId);
   if (member && (member->Hierarchy == MemberHierarchy::Master || member->Hierarchy == least)) return;
   throw Refusal(PermissionDenied, "この操作を行う権限がありません。");
 }
@@ -99,15 +99,15 @@ CircleApplyResult Membership::Apply(int64_t userId, int64_t circleId) {
     }
     return circles_.Get(circleId);
   });
-  auto* member = circle.FindMember(userId);
+  auto member = circle.FindMember(userId);
   if (!member) return {circle.Info, Pending, MemberHierarchy::None, 0};
   Greet(circleId, userId);
   return {circle.Info, Subscribed, member->Hierarchy, member->Stamina()};
 }
 
-Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t userId,
-                                  CircleRelationStatus status) {
-  auto info = database_.Change([&] {
+JoinedCircle Membership::Admit(int64_t deciderId, int64_t circleId, int64_t userId,
+                               CircleRelationStatus status) {
+  auto joined = database_.Change([&] {
     auto circle = circles_.Get(circleId);
     CheckDecider(circle, deciderId, userId, status);
     CheckStatus(circle, userId, status);
@@ -116,10 +116,10 @@ Ref<CircleInfo> Membership::Admit(int64_t deciderId, int64_t circleId, int64_t u
                                                    players_.Get(userId).Info->Name, Circles::MaxJoined));
     }
     Join(circleId, userId);
-    return circles_.Get(circleId).Info;
+    return circles_.GetAsMember(circleId, userId);
   });
   Greet(circleId, userId);
-  return info;
+  return joined;
 }
 
 Ref<CircleInfo> Membership::Move(int64_t deciderId, int64_t circleId, int64_t userId,
@@ -145,7 +145,7 @@ Ref<CircleInfo> Membership::Expel(int64_t userId, int64_t circleId, int64_t targ
   return database_.Change([&] {
     auto circle = circles_.Get(circleId);
     CheckRole(circle, userId, MemberHierarchy::SubMaster);
-    auto* target = circle.FindMember(targetId);
+    auto target = circle.FindMember(targetId);
     if (!target && status == Baned) {
       players_.Get(targetId);
       return circles_.Change(circleId, [&](Circle& changed) { changed.SetStatus(targetId, Baned); });
@@ -188,21 +188,16 @@ CircleMemberInfo Membership::Elevate(int64_t userId, int64_t circleId, int64_t t
 }
 
 int32_t Membership::CountApplications(int64_t userId) const {
-  return database_.Change([&] {
-    std::size_t count = 0;
-    for (auto circleId : circles_.JoinedBy(userId)) {
-      auto circle = circles_.Get(circleId);
-      if (circle.FindMember(userId)->Hierarchy == MemberHierarchy::Master)
-        count += circle.UsersWith(Pending).size();
-    }
-    return int32_t(count);
-  });
+  std::size_t count = 0;
+  for (auto& circle : circles_.JoinedBy(userId)) {
+    if (circle.Self->Hierarchy == MemberHierarchy::Master) count += circle.UsersWith(Pending).size();
+  }
+  return int32_t(count);
 }
 
 void RegisterMembership(World& world) {
   auto& services = world.Get<Services>();
   auto& membership = world.Get<Membership>();
-  auto& circles = world.Get<Circles>();
   auto& players = world.Get<Players>();
 
   services.On(ICircleService::EstablishAsync,
@@ -216,7 +211,7 @@ void RegisterMembership(World& world) {
               });
   services.On(ICircleService::AcceptApplicationAsync,
               [&](const Caller& caller, int64_t circleId, int64_t targetId) {
-                return membership.Admit(caller.userId, circleId, targetId, Pending);
+                return membership.Admit(caller.userId, circleId, targetId, Pending).Info;
               });
   services.On(ICircleService::RefuseApplicationAsync,
               [&](const Caller& caller, int64_t circleId, int64_t targetId) {
@@ -227,9 +222,8 @@ void RegisterMembership(World& world) {
   });
   services.On(ICircleService::AcceptInviteAsync,
               [&](const Caller& caller, int64_t circleId) -> Ref<CircleWithStaminaInfo> {
-                auto info = membership.Admit(caller.userId, circleId, caller.userId, Invited);
-                return CircleWithStaminaInfo{
-                    info, circles.GetAsMember(circleId, caller.userId).FindMember(caller.userId)->Stamina()};
+                auto joined = membership.Admit(caller.userId, circleId, caller.userId, Invited);
+                return CircleWithStaminaInfo{joined.Info, joined.Self->Stamina()};
               });
   services.On(ICircleService::RefuseInviteAsync, [&](const Caller& caller, int64_t circleId) {
     return membership.Move(caller.userId, circleId, caller.userId, Invited, Cancelled);

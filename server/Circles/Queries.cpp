@@ -101,7 +101,8 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
   // Absent when no circle has that name.
   services.On(ICircleService::GetCircleByNameAsync, [&](const Caller&, const Text& name) {
     auto id = circles.FindByName(base::Trim(name));
-    return id ? circles.Get(*id).Info : nullptr;
+    auto circle = id ? circles.Find(*id) : std::nullopt;
+    return circle ? circle->Info : nullptr;
   });
   services.On(ICircleService::GetRecommendHashTagsAsync, [&](const Caller&) { return PopularTags(circles); });
   services.On(ICircleService::GetCircleFromHashTagIdAsync, [&](const Caller&, int64_t hashTagId) {
@@ -128,7 +129,7 @@ void RegisterCircles(Services& services, Circles& circles, const Players& player
     if (status != CircleRelationStatus::Subscribed) {
       return Find(circles, [&](const Circle& circle) { return circle.StatusOf(caller.userId) == status; });
     }
-    for (auto id : circles.JoinedBy(caller.userId)) list.push_back(circles.Get(id).Info);
+    for (auto& circle : circles.JoinedBy(caller.userId)) list.push_back(circle.Info);
     return list;
   });
   services.On(ICircleService::GetCircleAsync,
@@ -143,7 +144,7 @@ void RegisterCircles(Services& services, Circles& circles, const Players& player
                 auto list = List<Ref<CircleMemberInfo>>::Empty();
                 std::map<base::Text, int64_t> lastSeen;
                 for (auto userId : circle.UsersWith(status)) {
-                  auto* member = circle.FindMember(userId);
+                  auto member = circle.FindMember(userId);
                   auto player = players.Get(userId);
                   auto login = player.LastLoginAt ? player.LastLoginAt->UnixSeconds() : 0;
                   lastSeen[player.Info->Id] = isOnline(userId) ? INT64_MAX : login;

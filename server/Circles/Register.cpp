@@ -1,3 +1,4 @@
+#include "server/Accounts/Accounts.h"
 #include "server/Chat/Chat.h"
 #include "server/Circles/CircleService.h"
 #include "server/Orders/Orders.h"
@@ -43,7 +44,12 @@ void AddOrders(World& world) {
 }
 
 void RegisterCircles(World& world) {
-  RegisterCircles(world.Get<Services>(), world.Get<Circles>(), world.Get<Players>(),
+  auto& circles = world.Get<Circles>();
+  circles.hasDeletedAccount = [&players = world.Get<Players>(),
+                               &accounts = world.Get<Accounts>()](int64_t userId) {
+    return accounts.IsToBeDeleted(players.Get(userId).Info->Code);
+  };
+  RegisterCircles(world.Get<Services>(), circles, world.Get<Players>(),
                   [&chat = world.Get<Chat>()](int64_t userId) { return chat.IsPresent(userId); });
   RegisterMembership(world);
   RegisterCircleProfiles(world);

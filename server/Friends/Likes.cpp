@@ -25,8 +25,8 @@ void Likes::Send(int64_t userId, int64_t likedId) {
   if (!isFirst || relations_.IsHiddenBy(userId, likedId)) return;
   constexpr auto design = VORN::SystemMessageDesignType::LikeAppeal;
   if (relations_.MayWrite(userId, likedId)) return chat_.AnnounceTo(userId, likedId, text, design);
-  for (int64_t circleId : circles_.JoinedBy(userId)) {
-    if (circles_.Get(circleId).FindMember(likedId)) return chat_.Announce(circleId, userId, text, design);
+  for (auto& circle : circles_.JoinedBy(userId)) {
+    if (circle.FindMember(likedId)) return chat_.Announce(circle.Info->Id, userId, text, design);
   }
 }
 

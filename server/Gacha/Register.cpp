@@ -29,16 +29,16 @@ static void RegisterShareGachas(World& world) {
   services.On(IGachaService::RollShareGachaAsync, [&](const Caller& caller, int64_t circleId, int64_t id) {
     return shares.Roll(circleId, caller.userId, id);
   });
+  circles.dissolved.push_back([&](int64_t circleId) { shares.Forget(circleId); });
   world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& badges) {
-    for (auto circleId : circles.JoinedBy(userId)) {
-      badges.ShareGachaCount += int32_t(shares.Waiting(circleId, userId).size());
-    }
+    for (auto& circle : circles.JoinedBy(userId))
+      badges.ShareGachaCount += int32_t(shares.Waiting(circle.Info->Id, userId).size());
   });
   world.Get<Orders>().Add("share-gacha", [&](Order& order) {
     auto userId = order.Player();
     auto joined = circles.JoinedBy(userId);
     if (joined.empty()) order.Refuse("the player has no circle");
-    shares.Open(joined.front(), userId, order.Number());
+    shares.Open(joined.front().Info->Id, userId, order.Number());
   });
 }
 

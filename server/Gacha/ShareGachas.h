@@ -25,6 +25,8 @@ public:
   // What the player can still draw in that circle, oldest first.
   VORN::List<VORN::Ref<VORN::ShareGachaInfo>> Waiting(int64_t circleId, int64_t userId) const;
   VORN::Ref<VORN::GachaResultInfo> Roll(int64_t circleId, int64_t userId, int64_t shareGachaId);
+  // The circle has been dissolved.
+  void Forget(int64_t circleId) { shares_.Remove(circleId); }
 
 private:
   struct Share {

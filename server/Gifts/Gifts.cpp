@@ -62,25 +62,28 @@ void Gifts::TakeFromSender(const Info& gift) {
   });
 }
 
-Gifts::Info Gifts::Current(int64_t giftId) {
-  return database_.Change([&] {
-    auto gift = gifts_.Find(giftId);
-    if (!gift) throw Refusal(NotFound, "ギフトが見つかりません。");
-    if (gift->State == GiftState::Pending && gift->Limit < InJapan(base::Clock::UtcNow()))
-      End(*gift, GiftState::Expired);
-    return *gift;
-  });
+Gifts::Info Gifts::Current(int64_t giftId) const {
+  auto gift = gifts_.Find(giftId);
+  if (!gift) throw Refusal(NotFound, "ギフトが見つかりません。");
+  if (gift->State == GiftState::Pending && gift->Limit < InJapan(base::Clock::UtcNow()))
+    gift->State = GiftState::Expired;
+  return *gift;
 }
 
 void Gifts::ReturnExpired(int64_t senderId) {
-  for (int64_t id : pending_.Find(senderId).value_or(List<int64_t>())) Current(id);
+  database_.Change([&] {
+    for (int64_t id : pending_.Find(senderId).value_or(List<int64_t>())) {
+      auto gift = Current(id);
+      if (gift.State == GiftState::Expired && IsKnown(ContentOf(gift))) End(gift, GiftState::Expired);
+    }
+  });
 }
 
 Gifts::Info Gifts::EndBy(int64_t Info::* party, int64_t userId, int64_t giftId, GiftState state) {
-  // A step of its own: the refusal below must not undo an expiry.
-  if (Current(giftId).*party != userId) throw Refusal(NotFound, "ギフトが見つかりません。");
   return database_.Change([&] {
     Info gift = Current(giftId);
+    if (gift.*party != userId || !IsKnown(ContentOf(gift)))
+      throw Refusal(NotFound, "ギフトが見つかりません。");
     if (gift.State == GiftState::Received)
       throw Refusal(FailedPrecondition, "このギフトは受け取り済みです。");
     if (gift.State == GiftState::Canceled)
@@ -98,9 +101,8 @@ void Gifts::End(Info& gift, GiftState state) {
   auto pending = pending_.Find(gift.SenderUserId).value_or(List<int64_t>());
   std::erase(pending, gift.Id);
   pending_.Put(gift.SenderUserId, pending);
-  auto kind = gift.ContentType == GiftContentType::Item ? RewardContentType::Item : RewardContentType::Skin;
   possessions_.Give(state == GiftState::Received ? gift.ReceiverUserId : gift.SenderUserId,
-                    {{kind, gift.ContentId, gift.ContentQuantity}});
+                    {ContentOf(gift)});
 }
 
 }

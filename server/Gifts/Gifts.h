@@ -3,6 +3,9 @@
 // Gifts from player to player. A gift leaves the sender's box when it is sent and ends exactly once: the
 // receiver takes it, or it goes back, when the sender cancels or its time is over. State and possessions
 // change in one step of the database.
+//
+// An expired gift goes back when the sender's device next reads the box, at its login: it wouldn't notice
+// before.
 
 #include "core/Shared/Services/GiftService.h"
 #include "server/Chat/Chat.h"
@@ -27,7 +30,7 @@ public:
   // Gives back what that player has sent and nobody took in time.
   void ReturnExpired(int64_t senderId);
   // As it stands now. Refuses an unknown id.
-  Info Current(int64_t giftId);
+  Info Current(int64_t giftId) const;
 
 private:
   // Refuses unless the player is that party of a pending gift.

@@ -1,4 +1,3 @@
-#include "server/Badges/Badges.h"
 #include "server/Gifts/Gifts.h"
 
 namespace server {
@@ -20,8 +19,7 @@ void RegisterGifts(World& world) {
   services.On(IGiftService::CancelGiftAsync,
               [&](const Caller& caller, int64_t id) -> Reply { return gifts.Cancel(caller.userId, id); });
   world.Get<Chat>().currentGift = [&](int64_t id) { return gifts.Current(id); };
-  // Every visit at home asks for the badges, so an expired gift is back by then at the latest.
-  world.Get<Badges>().Add([&](int64_t userId, BadgeInfo&) { gifts.ReturnExpired(userId); });
+  world.Get<Possessions>().listing.push_back([&](int64_t userId) { gifts.ReturnExpired(userId); });
 }
 
 }

@@ -56,12 +56,22 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
     open(LoginBonusKind::Beginner, "BeginnerLoginBonus", ServerTables::beginnerLoginBonus);
     open(LoginBonusKind::Event, "EventLoginBonus", ServerTables::eventLoginBonus);
     open(LoginBonusKind::Special, "SpecialLoginBonus", ServerTables::specialLoginBonus);
-    if (auto today = JapaneseDay(base::Clock::UtcNow()); sheets.LoginDay < today) {
+    // A clock that was ahead may have left a later day.
+    if (auto today = JapaneseDay(base::Clock::UtcNow()); sheets.LoginDay != today) {
       sheets.LoginDay = today;
       if (deeds_) deeds_->Report(userId, Deed::Login);
     }
     sheets_.Put(userId, sheets);
     return opened;
+  });
+}
+
+void LoginBonuses::NoteSeen(int64_t userId) {
+  database_.Change([&] {
+    auto sheets = sheets_.Find(userId);
+    if (!sheets || std::ranges::none_of(sheets->List, [](auto& sheet) { return sheet->IsUnseen; })) return;
+    for (auto& sheet : sheets->List) sheet->IsUnseen = false;
+    sheets_.Put(userId, *sheets);
   });
 }
 
@@ -78,9 +88,10 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Ter
     found = sheets.List.end() - 1;
   }
   auto& progress = *found;
-  auto today = JapaneseDay(base::Clock::UtcNow());
-  if (progress->LastDay < JapaneseDay(term.start)) progress->Days = 0;
-  bool isNew = progress->LastDay < today;
+  auto today = JapaneseDay(base::Clock::UtcNow()), termDay = JapaneseDay(term.start);
+  if (progress->TermDay == 0 && progress->LastDay >= termDay) progress->TermDay = termDay;
+  if (progress->TermDay != termDay) *progress = {.Kind = kind, .BonusId = row.id, .TermDay = termDay};
+  bool isNew = progress->LastDay != today;
   if (isNew) {
     if (progress->Days >= int32_t(days.size())) {
       if (kind != LoginBonusKind::Normal) return;
@@ -88,6 +99,7 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Ter
     }
     ++progress->Days;
     progress->LastDay = today;
+    progress->IsUnseen = true;
   }
 
   LoginBonusInfo info{.Kind = kind,
@@ -105,20 +117,15 @@ void LoginBonuses::Open(LoginBonusKind kind, const Row& row, const Calendar::Ter
     info.VoiceName = row.voiceName;
   }
   for (int32_t day = 1; auto* rewards : days) {
-    auto status = day > progress->Days             ? LoginBonusRewardStatus::NotReceived
-                  : isNew && day == progress->Days ? LoginBonusRewardStatus::NowReceived
-                                                   : LoginBonusRewardStatus::Received;
+    bool isToday = day == progress->Days;
+    auto status = day > progress->Days            ? LoginBonusRewardStatus::NotReceived
+                  : isToday && progress->IsUnseen ? LoginBonusRewardStatus::NowReceived
+                                                  : LoginBonusRewardStatus::Received;
     info.RewardGroups.push_back(LoginBonusRewardGroupInfo{RewardsOf(*rewards), status});
-    if (status == LoginBonusRewardStatus::NowReceived)
-      possessions_.Give(userId, GiftsOf(info.RewardGroups.back()->Rewards));
+    if (isToday && isNew) possessions_.Give(userId, GiftsOf(info.RewardGroups.back()->Rewards));
     ++day;
   }
   opened.push_back(info);
-}
-
-void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses) {
-  services.On(ILoginBonusService::GetLoginBonusAsync,
-              [&](const Caller& caller) { return bonuses.Open(caller.userId); });
 }
 
 }

@@ -1,8 +1,9 @@
 #pragma once
 
 // The login bonus: several sheets with rewards for each day. The first request of a day grants that day's
-// rewards and reports them as NowReceived; later requests of that day report them as Received. The daily
-// sheet starts again after its last day, all other sheets end there until their next term (Calendar).
+// rewards. They are reported as NowReceived until the player has come home, since the answer may get lost,
+// and after that as Received. The daily sheet starts again after its last day, all other sheets end there
+// until their next term (Calendar).
 
 #include "core/Shared/Services/LoginBonusService.h"
 #include "server/Content/Calendar.h"
@@ -21,6 +22,8 @@ public:
       : database_(database), possessions_(possessions), calendar_(calendar), deeds_(deeds) {}
 
   VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);
+  // The player has seen the sheets that were opened last.
+  void NoteSeen(int64_t userId);
 
 private:
   // How far a player is on a sheet.
@@ -30,7 +33,10 @@ private:
     int64_t BonusId = 0;
     int32_t Days = 0;
     int64_t LastDay = 0;
-    FIELDS(Kind, BonusId, Days, LastDay)
+    // On which day the term began that the other days are of. 0 in sheets that were stored without it.
+    int64_t TermDay = 0;
+    bool IsUnseen = false;
+    FIELDS(Kind, BonusId, Days, LastDay, TermDay, IsUnseen)
   };
   struct Sheets {
     VORN::List<VORN::Ref<Progress>> List;
@@ -49,7 +55,5 @@ private:
   Deeds* deeds_;
   Shelf<int64_t, Sheets> sheets_{database_, "login bonus"};
 };
-
-void RegisterLoginBonuses(Services& services, LoginBonuses& bonuses);
 
 }

@@ -25,6 +25,10 @@ public:
     return flags;
   }
 
+  void Forget(int64_t userId, std::string_view subject) {
+    settings_.Remove(fmt::format("{} {}", userId, subject));
+  }
+
 private:
   Shelf<Text, int32_t> settings_;
 };
@@ -39,9 +43,12 @@ void RegisterNotifications(World& world) {
   auto partner = [&players = world.Get<Players>()](int64_t id) {
     return "partner " + players.Get(id).Info->Id;
   };
-  auto circle = [&circles = world.Get<Circles>()](const Caller& caller, int64_t id) {
+  auto& circles = world.Get<Circles>();
+  auto circle = [&](const Caller& caller, int64_t id) {
     return fmt::format("circle {}", circles.GetAsMember(id, caller.userId).Info->Id);
   };
+  circles.left.push_back(
+      [&](int64_t circleId, int64_t userId) { settings.Forget(userId, fmt::format("circle {}", circleId)); });
 
   services.On(Service::GetUserNortificationSettingAsync, [&](const Caller& caller) {
     return settings.Get<UserNortificationSetting>(caller.userId, "all");

@@ -43,12 +43,12 @@ void Order::Refuse(const std::string& why) const { throw Refusal(InvalidArgument
 
 Orders::Orders(World& world) : players_(world.Get<Players>()) {}
 
-std::string Orders::Obey(const std::string& line) const {
+Obeyed Orders::Obey(const std::string& line) const {
   Order order(line, players_);
   auto verb = verbs_.find(order.Word());
   if (verb == verbs_.end()) order.Refuse("there is no such order");
   verb->second(order);
-  return order.answer;
+  return {order.answer, order.afterwards};
 }
 
 }

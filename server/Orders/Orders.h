@@ -14,6 +14,7 @@
 #include <sstream>
 #include <string>
 
+#include "server/Transport/Obeyed.h"
 #include "server/World.h"
 
 namespace server {
@@ -38,6 +39,8 @@ public:
 
   // For an order that has something to say.
   std::string answer = "done";
+  // For one that ends whoever is to answer.
+  std::function<void()> afterwards;
 
 private:
   const std::string line_;
@@ -50,7 +53,7 @@ public:
   explicit Orders(World& world);
 
   void Add(const std::string& verb, std::function<void(Order&)> obey) { verbs_[verb] = std::move(obey); }
-  std::string Obey(const std::string& line) const;
+  Obeyed Obey(const std::string& line) const;
 
 private:
   const Players& players_;

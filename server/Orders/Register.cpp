@@ -5,7 +5,8 @@
 //   give NAME KIND ID QUANTITY      as a line of content/server/NewPlayer.txt
 //   give-everything NAME            every card, 99 of every item, and plenty of each currency
 //   balances NAME                   answers with coins, gacha stones and premium stones
-//   fail METHOD CODE "TEXT" [TIMES]   delay METHOD SECONDS   cut FILE   alter FILE   stop (GameServer.cpp)
+//   fail METHOD CODE "TEXT" [TIMES]   delay METHOD SECONDS   (Transport/OrderedFailures.h)
+//   cut FILE   alter FILE   stop (GameServer.cpp)
 //   rank NAME N   level NAME N      the player's rank; the level of all the player's cards
 
 #include "base/Clock.h"

@@ -1,18 +1,11 @@
 #pragma once
 
-#include "base/Time.h"
+#include "base/JapaneseTime.h"
 #include "server/Transport/Refusal.h"
 
 namespace server {
 
-// The players' clocks: days begin and periods end by them.
-inline constexpr int JapaneseOffset = 9 * 60;
-
-inline base::DateTimeOffset InJapan(base::DateTime utc) {
-  return base::DateTimeOffset::FromUtc(utc, JapaneseOffset);
-}
-// Counts the days, so that each has another number.
-inline int64_t JapaneseDay(base::DateTime utc) { return InJapan(utc).Clock().Ticks() / base::TicksPerDay; }
+using base::InJapan, base::JapaneseDay, base::JapaneseOffset;
 
 // A time of day travels as a point in time of which only hour and minute count.
 inline base::DateTime TimeOfDay(int32_t hour, int32_t minute) {

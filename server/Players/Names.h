@@ -8,8 +8,8 @@
 namespace server {
 
 // The name of a player, a circle or a tag, without the blanks around it. Others type it in to find its
-// bearer, so one that is empty, longer than `most` UTF-16 units, or holds control or invisible characters is
-// refused. The refusal calls it `kind`: "名前".
+// bearer, so one that is empty, longer than `most` UTF-16 units, or holds invisible letters or accents alone
+// is refused. The refusal calls it `kind`: "名前".
 base::Text CheckName(std::string_view typed, std::string_view kind, std::size_t most);
 
 }

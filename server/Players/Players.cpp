@@ -1,5 +1,6 @@
 #include "server/Players/Players.h"
 
+#include "base/Clock.h"
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 #include "server/Players/JapaneseTime.h"
@@ -31,20 +32,49 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   player.Gems = GemInfo{};
   players_.Put(userId, player);
   names_.Put(name, userId);
+  smallNames_.Put(base::ToLower(name), userId);
   for (auto& listener : created) listener(userId);
 }
 
 void Players::Rename(int64_t userId, const Text& name) {
   Change(userId, [&](Player& player) {
-    names_.Remove(std::exchange(player.Info->Name, name));
+    auto old = std::exchange(player.Info->Name, name);
+    names_.Remove(old);
+    if (smallNames_.Find(base::ToLower(old)) == userId) smallNames_.Remove(base::ToLower(old));
     names_.Put(name, userId);
+    smallNames_.Put(base::ToLower(name), userId);
   });
 }
 
-Player Players::Get(int64_t userId) const {
+std::optional<int64_t> Players::Search(const Text& name) const {
+  auto exact = FindByName(name);
+  return exact ? exact : smallNames_.Find(base::ToLower(name));
+}
+
+void Players::NoteLogin(int64_t userId) {
+  auto info = Change(userId, [](Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
+  // Players from before this shelf are not on it.
+  auto name = base::ToLower(info->Name);
+  if (!smallNames_.Contains(name)) smallNames_.Put(name, userId);
+}
+
+Player Players::Find(int64_t userId) const {
   auto player = players_.Find(userId);
   if (!player) throw Refusal(NotFound, "プレイヤーが見つかりません。");
   return *player;
+}
+
+Player Players::Get(int64_t userId) const {
+  auto player = Find(userId);
+  HideUnknown(*player.Info);
+  return player;
+}
+
+void Players::Put(int64_t userId, Player& player, UnknownContent& unknown) {
+  unknown.PutBack();
+  players_.Put(userId, player);
+  // The caller answers with it.
+  HideUnknown(*player.Info);
 }
 
 void RegisterPlayers(Services& services, Players& players) {
@@ -73,7 +103,7 @@ void RegisterPlayers(Services& services, Players& players) {
   services.On(IUserService::GetUserByIdAsync,
               [&](const Caller&, int64_t id) { return players.Get(id).Info; });
   services.On(IUserService::GetUserByNameAsync, [&](const Caller&, const Text& name) {
-    return players.Get(players.FindByName(name).value_or(0)).Info;
+    return players.Get(players.Search(name).value_or(0)).Info;
   });
 }
 

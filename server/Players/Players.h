@@ -8,6 +8,7 @@
 
 #include "core/Shared/Services/ItemInfo.h"
 #include "core/Shared/Services/UserInfo.h"
+#include "server/Players/UnknownContent.h"
 #include "server/State/Database.h"
 #include "server/Transport/Services.h"
 #include "server/World.h"
@@ -34,24 +35,33 @@ public:
   std::vector<std::function<void(int64_t userId)>> created;
   // The name must be free.
   void Rename(int64_t userId, const base::Text& name);
-  // Throws Refusal when there is no such player.
+  // Without what the content doesn't know. Throws Refusal when there is no such player.
   Player Get(int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
+  // Also finds a name that differs in its capitals.
+  std::optional<int64_t> Search(const base::Text& name) const;
+  void NoteLogin(int64_t userId);
 
   // Changes one player and returns the profile as changed.
   template <class Work> VORN::Ref<VORN::UserInfo> Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
-      auto player = Get(userId);
+      auto player = Find(userId);
+      auto unknown = HideUnknown(*player.Info);
       work(player);
-      players_.Put(userId, player);
+      Put(userId, player, unknown);
       return player.Info;
     });
   }
 
 private:
+  Player Find(int64_t userId) const;
+  void Put(int64_t userId, Player& player, UnknownContent& unknown);
+
   Database& database_;
   Shelf<int64_t, Player> players_{database_, "player"};
   Shelf<base::Text, int64_t> names_{database_, "player name"};
+  // In small letters. Of several such names the latest counts.
+  Shelf<base::Text, int64_t> smallNames_{database_, "player name in small letters"};
 };
 
 void RegisterPlayers(Services& services, Players& players);

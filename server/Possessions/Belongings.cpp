@@ -19,6 +19,7 @@ void CheckItem(const Owned& owned, int64_t itemId, std::string_view type) {
 
 void RegisterBelongings(Services& services, const Possessions& possessions, Players& players) {
   services.On(IItemBoxService::ListUserItemAsync, [&](const Caller& caller) -> Ref<ItemBoxInfo> {
+    for (auto& listener : possessions.listing) listener(caller.userId);
     auto owned = possessions.Get(caller.userId);
     return ItemBoxInfo{owned.Items, owned.Skins};
   });

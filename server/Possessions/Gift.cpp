@@ -4,8 +4,26 @@
 
 #include "base/Enum.h"
 #include "base/TextLines.h"
+#include "core/Master/MasterDataCollection.h"
 
 namespace server {
+
+bool IsKnown(const Gift& gift) {
+  using Tables = Vorn::MasterDataCollection;
+  switch (gift.kind) {
+  case VORN::RewardContentType::Item: return Tables::itemMaster.Exists(gift.id);
+  case VORN::RewardContentType::Skin: return Tables::skinMaster.Exists(gift.id);
+  case VORN::RewardContentType::CharacterCard: return Tables::characterCardMaster.Exists(gift.id);
+  case VORN::RewardContentType::TacticsCard: return Tables::tacticsCardMaster.Exists(gift.id);
+  default: return true;
+  }
+}
+
+Gift ContentOf(const VORN::DirectMessageGiftInfo& sent) {
+  bool isItem = sent.ContentType == VORN::GiftContentType::Item;
+  return {isItem ? VORN::RewardContentType::Item : VORN::RewardContentType::Skin, sent.ContentId,
+          sent.ContentQuantity};
+}
 
 NewPlayer NewPlayer::Read(std::string_view text) {
   NewPlayer player;

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Shared/Services/GiftService.h"
 #include "core/Shared/Services/RewardInfo.h"
 
 namespace server {
@@ -15,6 +16,11 @@ struct Gift {
   int64_t id = 0;
   int64_t quantity = 1;
 };
+
+// Whether the content knows it; currencies always. What is stored may be of other content (UnknownContent.h).
+bool IsKnown(const Gift& gift);
+// What one player has sent to another.
+Gift ContentOf(const VORN::DirectMessageGiftInfo& sent);
 
 // What players begin with (content/server/NewPlayer.txt).
 struct NewPlayer {

@@ -17,6 +17,21 @@ namespace {
 constexpr int DeckCount = 5;
 constexpr size_t DeckRowLength = 4;
 
+// In a deck, what the player doesn't seem to own.
+void HideUnknownCards(UnknownContent& unknown, const Owned& owned, UserDeckInfo& deck) {
+  auto shown = deck;
+  size_t hidden = 0;
+  auto isMissing = [](auto& cards, auto id) {
+    return [&cards, id](int64_t cardId) { return !FindBy(cards, id, cardId); };
+  };
+  for (auto* row : {&shown.ShortRangeCardIds, &shown.LongRangeCardIds})
+    hidden += std::erase_if(*row, isMissing(owned.Cards, &UserCardInfo::Id));
+  hidden += std::erase_if(shown.TacticsCardIds, isMissing(owned.TacticsCards, &UserTacticsCardInfo::Id));
+  if (!hidden) return;
+  if (!FindBy(owned.Cards, &UserCardInfo::Id, shown.FavoriteCardId)) shown.FavoriteCardId = 0;
+  unknown.Replace(deck, shown);
+}
+
 }
 
 int64_t Owned::Strength() const {
@@ -37,11 +52,39 @@ bool Owned::HasSkin(int64_t skinId) const {
   return skin && skin->Quantity > 0;
 }
 
-Owned Possessions::Get(int64_t userId) const {
+Owned Possessions::Find(int64_t userId) const {
   if (auto owned = owned_.Find(userId)) return *owned;
   return {List<Ref<UserCardInfo>>::Empty(), List<Ref<UserTacticsCardInfo>>::Empty(),
           List<Ref<UserDeckInfo>>::Empty(), List<Ref<UserItemInfo>>::Empty(),
           List<Ref<UserSkinInfo>>::Empty(), List<Ref<UserHonorInfo>>::Empty()};
+}
+
+Owned Possessions::Get(int64_t userId) const {
+  auto owned = Find(userId);
+  HideUnknown(owned);
+  return owned;
+}
+
+void Possessions::Put(int64_t userId, Owned& owned, UnknownContent& unknown) {
+  unknown.PutBack();
+  owned_.Put(userId, owned);
+  // What the change returns may be a part of the record.
+  HideUnknown(owned);
+}
+
+UnknownContent Possessions::HideUnknown(Owned& owned) {
+  UnknownContent unknown;
+  auto hide = [&](auto& list, auto id, const auto& table) {
+    unknown.Hide(list, [&](auto& entry) { return table.Exists(entry.*id); });
+  };
+  hide(owned.Cards, &UserCardInfo::CharacterCardId, MasterDataCollection::characterCardMaster);
+  hide(owned.TacticsCards, &UserTacticsCardInfo::TacticsCardId, MasterDataCollection::tacticsCardMaster);
+  hide(owned.Items, &UserItemInfo::ItemId, MasterDataCollection::itemMaster);
+  hide(owned.Skins, &UserSkinInfo::SkinId, MasterDataCollection::skinMaster);
+  hide(owned.Honors, &UserHonorInfo::HonorId, MasterDataCollection::honorMaster);
+  for (auto& card : owned.Cards) HideUnknownSkins(unknown, *card);
+  for (auto& deck : owned.Decks) HideUnknownCards(unknown, owned, *deck);
+  return unknown;
 }
 
 // Cards of several players meet in a battle, so no two things have the same id.

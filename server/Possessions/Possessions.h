@@ -40,15 +40,17 @@ public:
   explicit Possessions(World& world) : Possessions(world.Get<Database>(), world.Get<Players>()) {}
   Possessions(Database& database, Players& players) : database_(database), players_(players) {}
 
+  // Without what the content doesn't know; so are all records below.
   Owned Get(int64_t userId) const;
 
   // Runs `work` on what a player owns, which may refuse, and returns what it returns. Don't give anything to
   // that player within it.
   template <class Work> auto Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
-      auto owned = Get(userId);
+      auto owned = Find(userId);
+      auto unknown = HideUnknown(owned);
       auto result = work(owned);
-      owned_.Put(userId, owned);
+      Put(userId, owned, unknown);
       return result;
     });
   }
@@ -59,6 +61,9 @@ public:
   // Honors are given once.
   void Honor(int64_t userId, int64_t honorId);
 
+  // Called before a player's device is told what its box holds, for what comes back to it by then.
+  std::vector<std::function<void(int64_t userId)>> listing;
+
   // Refuses a sticker that the player doesn't have.
   void CheckStamp(int64_t userId, int64_t stampId) const;
 
@@ -66,6 +71,9 @@ public:
   void Begin(int64_t userId, const NewPlayer& contents);
 
 private:
+  Owned Find(int64_t userId) const;
+  void Put(int64_t userId, Owned& owned, UnknownContent& unknown);
+  static UnknownContent HideUnknown(Owned& owned);
   int64_t NextId();
   VORN::Ref<VORN::RewardInfo> Give(Player& player, Owned& owned, Gift gift);
   VORN::Ref<VORN::UserItemInfo> GiveItem(Owned& owned, int64_t itemId, int64_t quantity);

@@ -122,7 +122,7 @@ private:
   void SpendStamina(int64_t userId, int32_t amount) {
     auto joined = circles_.JoinedBy(userId);
     if (joined.empty()) throw Refusal(FailedPrecondition, "サークルに加入していません。");
-    circles_.SpendStamina(joined[0], userId, amount);
+    circles_.SpendStamina(joined[0].Info->Id, userId, amount);
   }
 
   Ref<UserPropertyInfo> Pay(int64_t userId, const QuestRow& row, int64_t times) {

@@ -59,29 +59,33 @@ SeasonRewardList RaidRewards::SeasonTiers(int64_t userId, int64_t circleId) cons
   return list;
 }
 
-ContributionRewardList RaidRewards::List(int64_t userId, int64_t circleId) const {
-  auto raid = RaidFor(userId, circleId);
-  ContributionRewardList list{VORN::List<Ref<ContributionRewardInfo>>::Empty(), ContributionOf(raid, userId)};
-  auto received = ReceivedBy(userId, raid.SeasonId).RewardIds;
-  auto isReceived = [&](int64_t rewardId) {
-    std::size_t times = 0;
-    for (auto& [rewardedCircleId, ids] : received) {
-      if (!std::ranges::count(ids, rewardId)) continue;
-      if (rewardedCircleId == circleId || ++times == Circles::MaxJoined) return true;
-    }
-    return false;
-  };
-  auto* season = SeasonOf(raid);
+bool RaidRewards::Received::Has(int64_t circleId, int64_t rewardId) const {
+  std::size_t times = 0;
+  for (auto& [rewardedCircleId, ids] : RewardIds) {
+    if (!std::ranges::count(ids, rewardId)) continue;
+    if (rewardedCircleId == circleId || ++times == Circles::MaxJoined) return true;
+  }
+  return false;
+}
+
+ContributionRewardList RaidRewards::ListFor(const SeasonObzekt::Obzekt* season, int64_t circleId,
+                                            int64_t contribution, const Received& received) {
+  ContributionRewardList list{VORN::List<Ref<ContributionRewardInfo>>::Empty(), contribution};
   for (auto& row : MasterDataCollection::contributionRewardMaster.All()) {
     auto kind = base::ParseEnum<RewardContentType>(row.contentType);
     if (!season || !kind || row.groupId != season->contributionRewardGroupId) continue;
-    auto state = isReceived(row.id)                                  ? ReciveState::Recived
-                 : row.contributionStart <= list.CurrentContribution ? ReciveState::Receivable
-                                                                     : ReciveState::NotReceived;
+    auto state = received.Has(circleId, row.id)          ? ReciveState::Recived
+                 : row.contributionStart <= contribution ? ReciveState::Receivable
+                                                         : ReciveState::NotReceived;
     list.RewardList.push_back(ContributionRewardInfo{
         row.id, InfoOf({*kind, row.contentId, row.contentQuantity}), row.contributionStart, state});
   }
   return list;
+}
+
+ContributionRewardList RaidRewards::List(int64_t userId, int64_t circleId) const {
+  auto raid = RaidFor(userId, circleId);
+  return ListFor(SeasonOf(raid), circleId, ContributionOf(raid, userId), ReceivedBy(userId, raid.SeasonId));
 }
 
 int32_t RaidRewards::CountReceivable(int64_t userId, int64_t circleId) const {
@@ -90,24 +94,42 @@ int32_t RaidRewards::CountReceivable(int64_t userId, int64_t circleId) const {
       std::ranges::count(rewards, ReciveState::Receivable, [](auto& reward) { return reward->State; }));
 }
 
+VORN::List<Ref<RewardInfo>> RaidRewards::Send(int64_t userId, int64_t circleId,
+                                              const ContributionRewardList& list,
+                                              std::optional<int64_t> rewardId, Received& received) {
+  auto sent = VORN::List<Ref<RewardInfo>>::Empty();
+  for (auto& reward : list.RewardList) {
+    if (reward->State != ReciveState::Receivable || reward->Id != rewardId.value_or(reward->Id)) continue;
+    auto& content = *reward->Reward;
+    presents_.Send(userId, {content.ContentType, content.ContentId, content.ContentQuantity},
+                   "レイドの貢献度報酬");
+    received.RewardIds[circleId].push_back(reward->Id);
+    sent.push_back(reward->Reward);
+  }
+  return sent;
+}
+
 ReceiveCircleRewardResult RaidRewards::Receive(int64_t userId, int64_t circleId,
                                                std::optional<int64_t> rewardId) {
   return database_.Change([&] {
-    ReceiveCircleRewardResult result{VORN::List<Ref<RewardInfo>>::Empty()};
+    // What was received in the last season is forgotten with the first reward of this one.
+    SendRemaining(userId);
     auto received = ReceivedBy(userId, raids_.Get(circleId).SeasonId);
-    auto rewards = List(userId, circleId).RewardList;
-    for (auto& reward : rewards) {
-      if (reward->State != ReciveState::Receivable || reward->Id != rewardId.value_or(reward->Id)) continue;
-      auto& content = *reward->Reward;
-      presents_.Send(userId, {content.ContentType, content.ContentId, content.ContentQuantity},
-                     "レイドの貢献度報酬");
-      received.RewardIds[circleId].push_back(reward->Id);
-      result.RewardList.push_back(reward->Reward);
-    }
+    ReceiveCircleRewardResult result{Send(userId, circleId, List(userId, circleId), rewardId, received)};
     if (rewardId && result.RewardList.empty())
       throw Refusal(FailedPrecondition, "この報酬は受け取れません。");
     received_.Put(userId, received);
     return result;
+  });
+}
+
+void RaidRewards::SendRemaining(int64_t userId) {
+  database_.Change([&] {
+    Received received;
+    for (auto& [season, circleId, contribution] : seasons_.TakeContributions(userId)) {
+      if (received.SeasonId != season->id) received = ReceivedBy(userId, season->id);
+      Send(userId, circleId, ListFor(season, circleId, contribution, received), std::nullopt, received);
+    }
   });
 }
 

@@ -7,6 +7,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "server/Badges/Badges.h"
 #include "server/Battles/RaidWatch.h"
+#include "server/LoginBonus/Checkins.h"
 #include "server/Orders/Orders.h"
 #include "server/Raids/RaidRewards.h"
 #include "server/Raids/StaminaRecovery.h"
@@ -38,9 +39,10 @@ void AddRewardCalls(World& world) {
   services.On(IBadgeService::GetNewContributionRewardCountAsync, [&](const Caller& caller, int64_t circleId) {
     return rewards.CountReceivable(caller.userId, circleId);
   });
+  world.Get<Checkins>().Listen([&](int64_t userId, auto&) { rewards.SendRemaining(userId); });
   world.Get<Badges>().Add([&, &circles = world.Get<Circles>()](int64_t userId, BadgeInfo& badges) {
-    for (auto circleId : circles.JoinedBy(userId))
-      badges.NewContributionRewardCount += rewards.CountReceivable(userId, circleId);
+    for (auto& circle : circles.JoinedBy(userId))
+      badges.NewContributionRewardCount += rewards.CountReceivable(userId, circle.Info->Id);
   });
 }
 
@@ -52,14 +54,14 @@ void AddOrders(World& world) {
   auto firstCircle = [&circles](Order& order, int64_t userId) {
     auto joined = circles.JoinedBy(userId);
     if (joined.empty()) order.Refuse("that player is in no circle");
-    return joined.front();
+    return joined.front().Info->Id;
   };
   orders.Add("stamina", [&](Order& order) {
     auto userId = order.Player();
     auto wanted = int32_t(order.Number());
-    for (auto circleId : circles.JoinedBy(userId)) {
-      circles.SpendStamina(circleId, userId, circles.Get(circleId).FindMember(userId)->Stamina());
-      circles.RestoreStamina(circleId, userId, wanted);
+    for (auto& circle : circles.JoinedBy(userId)) {
+      circles.SpendStamina(circle.Info->Id, userId, circle.Self->Stamina());
+      circles.RestoreStamina(circle.Info->Id, userId, wanted);
     }
   });
   orders.Add("contribute", [&, firstCircle](Order& order) {

@@ -27,7 +27,7 @@ CircleWithStaminaInfo StaminaRecovery::Recover(int64_t userId, int64_t circleId,
                                                const List<Ref<StaminaResourceInfo>>& payments) {
   if (payments.empty()) throw BadPayment();
   return database_.Change([&] {
-    int64_t stamina = circles_.GetAsMember(circleId, userId).FindMember(userId)->Stamina();
+    int64_t stamina = circles_.GetAsMember(circleId, userId).Self->Stamina();
     int64_t before = stamina;
     for (auto& payment : payments) {
       stamina += Take(userId, payment);

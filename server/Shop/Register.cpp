@@ -1,5 +1,6 @@
 #include "core/Shared/Services/BillingService.h"
 #include "server/Badges/Badges.h"
+#include "server/Circles/Circles.h"
 #include "server/Shop/Billing.h"
 #include "server/Transport/Services.h"
 
@@ -46,6 +47,9 @@ void RegisterShop(World& world) {
         return GooglePurchaseInfo{billing.Restore(caller.userId, productId, receipt)};
       });
 
+  auto& circles = world.Get<Circles>();
+  circles.left.push_back([&](int64_t circleId, int64_t userId) { shop.ForgetMember(circleId, userId); });
+  circles.dissolved.push_back([&](int64_t circleId) { shop.ForgetCircle(circleId); });
   world.Get<Badges>().Add(
       [&](int64_t userId, BadgeInfo& badges) { badges.IsNewDailyFreeItem = shop.HasFreeDailyWare(userId); });
 }

@@ -207,8 +207,22 @@ bool Shop::HasFreeDailyWare(int64_t userId) const {
 std::vector<base::Text> Shop::TallyKeys(Customer customer, const Ware& ware) {
   if (ware.limit <= 0) return {};
   std::vector<base::Text> keys{fmt::format("{} player {}", ware.id, customer.userId)};
-  if (ware.IsLimitedByCircle()) keys.push_back(fmt::format("{} circle {}", ware.id, customer.circleId));
+  if (ware.IsLimitedByCircle()) keys.push_back(CircleTallyKey(customer.circleId, ware));
   return keys;
+}
+
+base::Text Shop::CircleTallyKey(int64_t circleId, const Ware& ware) {
+  return fmt::format("{} circle {}", ware.id, circleId);
+}
+
+void Shop::ForgetMember(int64_t circleId, int64_t userId) {
+  if (lastCircles_.Find(userId) == circleId) lastCircles_.Remove(userId);
+}
+
+void Shop::ForgetCircle(int64_t circleId) {
+  for (auto& lineup : catalog_.lineups) {
+    for (auto& ware : lineup.wares) tallies_.Remove(CircleTallyKey(circleId, ware));
+  }
 }
 
 Shop::Tally Shop::TallyOf(const Text& key, const Ware& ware) const {

@@ -45,6 +45,10 @@ public:
   // Hands a paid ware over and counts it, without any check.
   Result Deliver(Customer customer, const Ware& ware);
 
+  // Both within the change that removes the member or the circle.
+  void ForgetMember(int64_t circleId, int64_t userId);
+  void ForgetCircle(int64_t circleId);
+
   bool HasFreeDailyWare(int64_t userId) const;
 
 private:
@@ -60,6 +64,7 @@ private:
   // What is sold first come, first served within a circle has a second one for the player, over all circles:
   // else whoever founds one circle after another could buy without limit.
   static std::vector<base::Text> TallyKeys(Customer customer, const Ware& ware);
+  static base::Text CircleTallyKey(int64_t circleId, const Ware& ware);
   // Of the running term.
   Tally TallyOf(const base::Text& key, const Ware& ware) const;
   int32_t StockOf(Customer customer, const Ware& ware) const;

@@ -69,6 +69,7 @@ void Database::Open() {
   // The first line only names the file.
   if (found != "ok") throw DamagedDatabase(path, found.substr(found.rfind('\n') + 1));
   find_.emplace(file_, "SELECT value FROM record WHERE shelf = ? AND key = ?");
+  all_.emplace(file_, "SELECT value FROM record WHERE shelf = ?");
   put_.emplace(file_, "REPLACE INTO record VALUES (?, ?, ?)");
   remove_.emplace(file_, "DELETE FROM record WHERE shelf = ? AND key = ?");
 }
@@ -114,6 +115,17 @@ std::optional<std::string> Database::Find(std::string_view shelf, std::string_vi
   }
   Remember(std::move(place), record);
   return record;
+}
+
+std::vector<std::string> Database::All(std::string_view shelf) {
+  std::lock_guard lock(mutex_);
+  all_->Values = {std::string(shelf)};
+  std::vector<std::string> records;
+  for (auto result = Run(*all_); auto& row : result.Rows) {
+    auto& value = row.At("value").AsBlob();
+    records.emplace_back(value.begin(), value.end());
+  }
+  return records;
 }
 
 void Database::Put(std::string_view shelf, std::string_view key, std::string_view record) {

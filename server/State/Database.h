@@ -53,7 +53,15 @@ public:
     }
   }
 
+  // Runs `work`, which returns what this returns. Nothing changes meanwhile, so all that it finds belongs
+  // together.
+  template <class Work> auto Read(Work&& work) {
+    std::lock_guard lock(mutex_);
+    return work();
+  }
+
   std::optional<std::string> Find(std::string_view shelf, std::string_view key);
+  std::vector<std::string> All(std::string_view shelf);
   void Put(std::string_view shelf, std::string_view key, std::string_view record);
   void Remove(std::string_view shelf, std::string_view key);
 
@@ -89,7 +97,7 @@ private:
   // What the running change has written: if it is undone, only that is forgotten.
   std::vector<std::string> changed_;
   QueltoSharp::SQHeavy file_;
-  std::optional<QueltoSharp::SQHeavyStatement> find_, put_, remove_;
+  std::optional<QueltoSharp::SQHeavyStatement> find_, all_, put_, remove_;
 };
 
 // One kind of record under one kind of key: numbers or texts.
@@ -99,12 +107,13 @@ public:
 
   std::optional<Record> Find(const Key& key) const {
     auto bytes = database_.Find(name_, VORN::Pack(key));
-    if (!bytes) return std::nullopt;
-    try {
-      return VORN::Unpack<Record>(*bytes);
-    } catch (const VORN::PackError& error) {
-      throw DamagedDatabase(database_.path, name_ + ": " + error.what());
-    }
+    return bytes ? std::optional(Unpack(*bytes)) : std::nullopt;
+  }
+  // In no order. Reads the file each time.
+  std::vector<Record> All() const {
+    std::vector<Record> records;
+    for (auto& bytes : database_.All(name_)) records.push_back(Unpack(bytes));
+    return records;
   }
   bool Contains(const Key& key) const { return database_.Find(name_, VORN::Pack(key)).has_value(); }
   void Put(const Key& key, const Record& record) {
@@ -113,6 +122,14 @@ public:
   void Remove(const Key& key) { database_.Remove(name_, VORN::Pack(key)); }
 
 private:
+  Record Unpack(std::string_view bytes) const {
+    try {
+      return VORN::Unpack<Record>(bytes);
+    } catch (const VORN::PackError& error) {
+      throw DamagedDatabase(database_.path, name_ + ": " + error.what());
+    }
+  }
+
   Database& database_;
   const std::string name_;
 };

@@ -39,7 +39,7 @@ grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
 
 HubCall::HubCall(Shared& shared, const Hub& hub, grpc::GenericCallbackServerContext& context,
                  const Gate::Admission& admission)
-    : HubPeer({admission.userId, {}}), shared_(shared), hub_(hub), method_(context.method()),
+    : HubPeer({admission.userId, {}}, hub.name), shared_(shared), hub_(hub), method_(context.method()),
       token_(FindHeader(context, TokenHeader)), keys_(admission.keys), context_(&context) {
   shared_.running.Enter();
 }

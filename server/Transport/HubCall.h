@@ -21,6 +21,7 @@ public:
 
   void Send(std::string frame) override;
   void Disconnect() override;
+  void DisconnectUser() override { shared_.answers.hubs.Disconnect(UserId()); }
   void CheckSession() override;
   void CheckAdmitted() const override;
 

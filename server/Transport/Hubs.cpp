@@ -35,8 +35,15 @@ std::string Hub::Answer(HubPeer& peer, std::string_view frame, OrderedFailures& 
     peer.CheckAdmitted();
     if (handler == handlers_.end()) RefuseUnknownMethod();
     failures.Meet(path);
+    auto losesLine = [&](const char* moment) {
+      bool isDue = failures.Take(path + moment).has_value();
+      if (isDue) peer.DisconnectUser();
+      return isDue;
+    };
+    if (losesLine("/lost")) return "";
     auto result = handler->second.answer(peer, call.argument);
-    return call.messageId ? Vorn::HubFrame::Answer(*call.messageId, call.methodId, result) : "";
+    if (losesLine("/reply") || !call.messageId) return "";
+    return Vorn::HubFrame::Answer(*call.messageId, call.methodId, result);
   } catch (...) {
     auto status = SortFailure(path);
     return call.messageId ? Vorn::HubFrame::Refusal(*call.messageId, status) : "";
@@ -53,11 +60,17 @@ void Hubs::Leave(HubPeer& peer) {
   std::erase(peers_[peer.UserId()], peer.shared_from_this());
 }
 
+std::vector<std::shared_ptr<HubPeer>> Hubs::PeersOf(int64_t userId) {
+  std::lock_guard lock(mutex_);
+  return peers_[userId];
+}
+
 void Hubs::CheckSessions(int64_t userId) {
-  std::unique_lock lock(mutex_);
-  auto peers = peers_[userId];
-  lock.unlock();
-  for (auto& peer : peers) peer->CheckSession();
+  for (auto& peer : PeersOf(userId)) peer->CheckSession();
+}
+
+void Hubs::Disconnect(int64_t userId) {
+  for (auto& peer : PeersOf(userId)) peer->Disconnect();
 }
 
 }

@@ -29,7 +29,7 @@ namespace server {
 
 class HubPeer : public std::enable_shared_from_this<HubPeer> {
 public:
-  explicit HubPeer(Caller caller) : caller(std::move(caller)) {}
+  explicit HubPeer(Caller caller, std::string_view hub = "") : caller(std::move(caller)), hub_(hub) {}
   virtual ~HubPeer() = default;
 
   template <class Contract, class Signature, class... Arguments>
@@ -39,20 +39,28 @@ public:
   // Does nothing once the peer has gone.
   virtual void Send(std::string frame) = 0;
   virtual void Disconnect() = 0;
+  // The same for every hub connection of this peer's user, as when a device loses its network.
+  virtual void DisconnectUser() { Disconnect(); }
   // Asks the gate anew whether the peer's session is open.
   virtual void CheckSession() {}
   // Throws the gate's refusal once it was not.
   virtual void CheckAdmitted() const {}
 
   int64_t UserId() const { return caller.userId; }
+  template <class Contract> bool IsOn() const { return hub_ == Contract::Name; }
 
   const Caller caller;
+
+private:
+  const std::string_view hub_;
 };
 
 class Hub {
 public:
   // Both run in order with the peer's calls; `left` comes also when `joined` has refused.
   std::function<void(HubPeer&)> joined, left;
+  // Its contract's.
+  std::string_view name;
 
   template <class Contract, class Signature, class Handler>
   void On(const VORN::Method<Contract, Signature>& method, Handler handler) {
@@ -84,7 +92,11 @@ private:
 
 class Hubs {
 public:
-  template <class Contract> Hub& Add() { return hubs_[std::string(Contract::Name)]; }
+  template <class Contract> Hub& Add() {
+    auto& hub = hubs_[std::string(Contract::Name)];
+    hub.name = Contract::Name;
+    return hub;
+  }
   const Hub* Find(const std::string& name) const {
     auto found = hubs_.find(name);
     return found == hubs_.end() ? nullptr : &found->second;
@@ -95,8 +107,11 @@ public:
   void Leave(HubPeer& peer);
   // That user's session has changed: the peers of the one before neither speak nor hear any more.
   void CheckSessions(int64_t userId);
+  void Disconnect(int64_t userId);
 
 private:
+  std::vector<std::shared_ptr<HubPeer>> PeersOf(int64_t userId);
+
   std::unordered_map<std::string, Hub> hubs_;
   std::mutex mutex_;
   std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;

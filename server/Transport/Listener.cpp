@@ -6,6 +6,8 @@
 #include <grpcpp/resource_quota.h>
 #include <grpcpp/server_builder.h>
 
+#include "base/Clock.h"
+#include "core/Wire/ServerClock.h"
 #include "server/Transport/HubCall.h"
 #include "server/Transport/ServiceCall.h"
 
@@ -27,6 +29,8 @@ struct Listener::Inner : grpc::CallbackGenericService {
         isHub ? shared.answers.hubs.Find(std::string(method.substr(1, method.size() - 1 - HubEnding.size())))
               : nullptr;
     if (hub) return HubCall::Start(shared, *hub, *context);
+    context->AddInitialMetadata(Vorn::ServerClock::HeaderName,
+                                Vorn::ServerClock::HeaderText(base::Clock::UtcNow()));
     return new ServiceCall(shared, *context);
   }
 

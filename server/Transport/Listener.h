@@ -13,6 +13,7 @@
 #include "server/Transport/Gate.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Identity.h"
+#include "server/Transport/Obeyed.h"
 #include "server/Transport/OrderedFailures.h"
 #include "server/Transport/Services.h"
 
@@ -24,9 +25,9 @@ struct Answers {
   const Services& services;
   Hubs& hubs;
   OrderedFailures& failures;
-  // An order by somebody who knows the control key, and its answer.
+  // For orders by somebody who knows the control key.
   std::string controlKey;
-  std::function<std::string(const std::string& order)> obey;
+  std::function<Obeyed(const std::string& order)> obey;
 };
 
 class Listener {

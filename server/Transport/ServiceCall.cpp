@@ -38,7 +38,9 @@ std::string ServiceCall::AnswerOrThrow() {
         CRYPTO_memcmp(key.data(), answers.controlKey.data(), key.size()) != 0) {
       throw Refusal(PermissionDenied, "Only the owner of this home gives orders");
     }
-    return answers.obey(request);
+    auto obeyed = answers.obey(request);
+    afterwards_ = std::move(obeyed.afterwards);
+    return obeyed.answer;
   }
   auto admission = answers.gate.Admit(method_, FindHeader(context_, TokenHeader));
   answers.failures.Meet(method_);
@@ -51,6 +53,7 @@ std::string ServiceCall::AnswerOrThrow() {
 
 void ServiceCall::OnDone() {
   auto& running = shared_.running;
+  if (afterwards_) afterwards_();
   delete this;
   running.Leave();
 }

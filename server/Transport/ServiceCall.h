@@ -19,6 +19,7 @@ private:
   const grpc::GenericCallbackServerContext& context_;
   const std::string method_;
   grpc::ByteBuffer request_, answer_;
+  std::function<void()> afterwards_;
 };
 
 }

@@ -133,7 +133,7 @@ TEST_F(AccountCalls, PasswordsCannotBeTriedOut) {
 }
 
 TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
-  Open(device, Create("みさき"));
+  Open(device, Create("Misaki"));
   auto changed =
       connection->Call(IUserService::UpdateProfileActiveTimeAsync, 21, 0, 23, 30).Result().Response;
   ASSERT_EQ(changed->ActiveTime.size(), 2u);
@@ -141,7 +141,7 @@ TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
   EXPECT_NE(Refused(IUserService::UpdateProfileActiveTimeAsync, 24, 0, 23, 30), "");
   EXPECT_EQ(Refused(IUserService::SetRegistrationTokenAsync, std::string(200, 't')), "");
   EXPECT_NE(Refused(IUserService::SetRegistrationTokenAsync, std::string(1 << 20, 't')), "");
-  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "みさき").Result().Response->Id, changed->Id);
+  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "misaki").Result().Response->Id, changed->Id);
   EXPECT_EQ(Refused(IUserService::GetUserByNameAsync, "蓮"), "プレイヤーが見つかりません。");
 }
 

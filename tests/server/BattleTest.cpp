@@ -8,6 +8,7 @@ using namespace VORN;
 using server::BattleRoom;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Pair;
 
 namespace {
 
@@ -212,6 +213,8 @@ TEST_F(Battles, ABossLosesWhatWasTrulyStruckOffAndGoingAwayCostsAChallenge) {
 
   Start({&misaki});
   misaki.Ask(Hub::LeaveRoomAsync);
+  Pass(Minute);
+  Pass(BattleRoom::ReportLimit);
   EXPECT_EQ(local.raids.Get(1).Progress, 10) << "all three tries have failed: half of the stage is back";
 }
 
@@ -231,6 +234,22 @@ TEST_F(Battles, ABossHasTheSameShareOfItsGaugeAtEveryDifficulty) {
 
   Start({&misaki}, 1);
   EXPECT_NEAR(double(misaki.Ask(Hub::ToBattleAsync)->CurrentBoosHp), left, perRaidPoint + 1);
+}
+
+TEST_F(Battles, WhoeverIsCutOffHasTheirPartThoughTheyGoOnMeanwhile) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  Start({&misaki, &ren});
+  // Led to the title and logged in again, he looks at the raids, which leaves a room, and opens another.
+  ren.Ask(Hub::LeaveRoomAsync);
+  ren.Create();
+  Play({&misaki});
+  misaki.Report(*misaki.summary);
+  EXPECT_EQ(misaki.result->Ranking.size(), 2u);
+  EXPECT_EQ(GoldOf(ren), 114);
+  ren.HeardSoFar();
+  Pass(BattleRoom::LostLimit + Second);
+  ren.Reconnect();
+  EXPECT_THAT(ren.Heard(0), testing::Each("break-up")) << "of his lobby, and nothing of the battle";
 }
 
 TEST_F(Battles, StartWithoutWhoIsSlowToBuildThem) {
@@ -292,7 +311,7 @@ TEST_F(Battles, NobodyIsHeldUpByAFloodOrByAnotherRoom) {
   EXPECT_TRUE(misaki.Refuses(Hub::SendCommandAsync, CommandRetreat(1)));
   EXPECT_LE(ren.HeardSoFar().size(), 50u);
 
-  auto busy = local.rooms->RoomOf(towa.id);
+  auto busy = RoomOf(towa);
   local.database.Change([&] { ren.Send(CommandRetreat(1)); });
   EXPECT_THAT(ren.Heard(0), ElementsAre("51 by 2"));
 }
@@ -346,22 +365,30 @@ TEST_F(Battles, SeasonsRewardByTheCirclesContributionWhenPlayersComeHome) {
   add(3, 1, "misaki", 299);
   add(3, 1, "ren", 1);
   add(4, 1, "ren", 100);
-  // Asks several times at once, as somebody might who wants more.
-  auto takeGold = [](auto& player) {
+  auto goldOf = [&](const char* name) {
+    return local.players.Get(*local.players.FindByName(name)).Info->UserPropertyInfo->Gold;
+  };
+  // Asks several times at once, as somebody might who wants more. The last answer's sum, and what was paid.
+  auto takeGold = [&](auto& player, const char* name) {
+    auto before = goldOf(name);
     std::vector<decltype(player->Call(ICheckinService::CheckinAsync))> calls;
     for (int i = 0; i < 20; ++i) calls.push_back(player->Call(ICheckinService::CheckinAsync));
-    int64_t gold = 0;
-    for (auto& call : calls) {
-      for (auto& reward : call.Result().Response) gold += reward->ContentQuantity;
-    }
-    return gold;
+    for (auto& call : calls) call.Result();
+    int64_t told = 0;
+    for (auto& reward : player->Call(ICheckinService::CheckinAsync).Result().Response)
+      told += reward->ContentQuantity;
+    return std::pair(told, goldOf(name) - before);
   };
-  EXPECT_EQ(takeGold(misaki), 0) << "the season still runs";
+  EXPECT_THAT(takeGold(misaki, "misaki"), Pair(0, 0)) << "the season still runs";
   base::Clock::Advance(Minute + Second);
-  EXPECT_EQ(takeGold(misaki), 50);
-  EXPECT_EQ(takeGold(misaki), 0);
-  EXPECT_EQ(takeGold(ren), 70) << "he was away for two";
-  EXPECT_EQ(takeGold(idle), 0);
+  EXPECT_THAT(takeGold(misaki, "misaki"), Pair(50, 50));
+  EXPECT_THAT(takeGold(misaki, "misaki"), Pair(50, 0)) << "the answer may have been lost";
+  misaki->Call(IBadgeService::GetBadgeInfo, ReadTimes(), ReadTimes()).Result();
+  EXPECT_THAT(takeGold(misaki, "misaki"), Pair(0, 0));
+  add(3, 1, "misaki", 500);
+  EXPECT_THAT(takeGold(misaki, "misaki"), Pair(0, 0)) << "a battle that ended after the season";
+  EXPECT_THAT(takeGold(ren, "ren"), Pair(70, 70)) << "he was away for two";
+  EXPECT_THAT(takeGold(idle, "towa"), Pair(0, 0));
 }
 
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "core/Shared/Services/LoginBonusService.h"
 #include "server/Badges/Badges.h"
 #include "server/Battles/BattleRooms.h"
+#include "server/LoginBonus/Checkins.h"
 #include "tests/core/Battle/TestWorld.h"
 #include "tests/server/SmallWorld.h"
 
@@ -119,7 +121,9 @@ struct BattleServer : WorldServer, Battlefield {
     RegisterChat(hubs, chat);
     RegisterBattles(hubs, *rooms);
     RegisterRaids(hubs, watch, raids, circles);
-    RegisterCheckin(services, seasons, possessions);
+    RegisterSeasons(world);
+    services.On(VORN::ICheckinService::CheckinAsync,
+                [this](auto& caller) { return world.Get<server::Checkins>().CheckIn(caller.userId); });
     RegisterBadges(world);
   }
   // The rooms go after the last connection.

@@ -54,13 +54,14 @@ TEST_F(ChatCalls, ACircleHearsWhatItsMembersSayAndCanReadItLater) {
   auto foreign = local.circles.Found("よそ", CircleType::Normal, 0);
   EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, foreign, "x"));
   EXPECT_TRUE(misaki.Refuses(IChatHub::GetCircleChatMessageLogAsync, foreign, 50));
-  EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 1, "　"));
+  for (auto* text : {"　", "\n\n", "\u200B\u200B", "\u0301"})
+    EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleTextMessageAsync, 1, text)) << text;
   EXPECT_TRUE(misaki.Refuses(IChatHub::SendCircleStampMessageAsync, 1, SmallWorld::Icon)) << "no sticker";
 
-  misaki.Ask(IChatHub::SendCircleTextMessageAsync, 1, "おやすみ");
+  misaki.Ask(IChatHub::SendCircleTextMessageAsync, 1, "お\nや\u2028すみ");
   auto log = misaki.Ask(IChatHub::GetCircleChatMessageLogAsync, 1, 1);
   ASSERT_EQ(log->Messages.size(), 1u);
-  EXPECT_EQ(log->Messages[0].As<ChatTextMessage>()->Message, "おやすみ");
+  EXPECT_EQ(log->Messages[0].As<ChatTextMessage>()->Message, "お や すみ");
 }
 
 TEST_F(ChatCalls, TwoMayWriteWhenBothHaveSaidYes) {

@@ -138,11 +138,18 @@ struct RoomCalls : testing::Test {
     base::Clock::Advance(time);
     local.rooms->Patrol();
   }
+  server::BattleRooms::Held RoomOf(const Fighter& fighter) {
+    struct Onlooker : server::HubPeer {
+      using HubPeer::HubPeer;
+      void Send(std::string) override {}
+      void Disconnect() override {}
+    };
+    return local.rooms->RoomOf(Onlooker({.userId = fighter.id}));
+  }
   // The server hears of a cut a little later than the device.
   void Cut(Fighter& fighter) {
     fighter.Disconnect();
-    while (local.rooms->RoomOf(fighter.id)->Find(fighter.id)->peer)
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    while (RoomOf(fighter)->Find(fighter.id)->peer) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   // All in the room of the first, and their battles built; what they have heard on the way is dropped.
   void Gather(const Party& party, size_t battle = 0) {

@@ -63,10 +63,10 @@ struct LocalServer {
     services.On(IItemBoxService::ListUserItemAsync, [](auto&) { return Ref<ItemBoxInfo>(ItemBoxInfo{}); });
   }
   void Listen(int32_t port = 0) {
-    listener =
-        std::make_unique<server::Listener>(identity, port,
-                                           server::Answers{gate, services, hubs, failures, "key",
-                                                           [](const std::string& order) { return order; }});
+    listener = std::make_unique<server::Listener>(
+        identity, port, server::Answers{gate, services, hubs, failures, "key", [](const std::string& order) {
+                                          return server::Obeyed{order, {}};
+                                        }});
   }
   std::shared_ptr<Vorn::Connection> Connect() {
     return std::make_shared<Vorn::Connection>("127.0.0.1", listener->Port(),

@@ -27,45 +27,84 @@ struct HomeCalls : testing::Test {
   }
 };
 
-TEST_F(HomeCalls, EachDayBringsItsGiftOnce) {
-  auto from = base::DateTime(2026, 1, 1), until = base::DateTime(2026, 12, 31);
-  Fill(server::ServerTables::loginBonus,
-       {{.id = 1, .titleAsset = "daily", .rewardGroupId = 1, .startAt = from, .endAt = until}});
-  Fill(server::ServerTables::beginnerLoginBonus,
-       {{.id = 1, .rewardGroupId = 2, .startAt = from, .endAt = until}});
-  Fill(server::ServerTables::specialLoginBonus, {{.id = 1, .rewardGroupId = 2, .startAt = until}});
-  Fill(server::ServerTables::loginBonusReward,
-       {{.id = 1, .rewardGroupId = 1, .dayCount = 1, .content1Type = "Gold", .content1Quantity = 10},
-        {.id = 2,
-         .rewardGroupId = 1,
-         .dayCount = 2,
-         .content1Type = "Item",
-         .content1Id = SmallWorld::Core,
-         .content1Quantity = 2},
-        {.id = 3, .rewardGroupId = 2, .dayCount = 1, .content1Type = "Gold", .content1Quantity = 1}});
-  server::Calendar calendar("");
-  server::LoginBonuses bonuses(local.database, local.possessions, calendar);
+// Sheets of two days, a beginner's of one, and an event that begins at noon of April 4 in Japan, for the
+// first time in March. A day brings 10 coins, the second of the daily sheet an item.
+struct Bonuses : HomeCalls {
+  server::Calendar calendar{"EventLoginBonus 1 | 7 days"};
+  server::LoginBonuses bonuses{local.database, local.possessions, calendar};
+
+  Bonuses() {
+    auto from = base::DateTime(2026, 1, 1), until = base::DateTime(2026, 12, 31);
+    Fill(server::ServerTables::loginBonus,
+         {{.id = 1, .titleAsset = "daily", .rewardGroupId = 1, .startAt = from, .endAt = until}});
+    Fill(server::ServerTables::beginnerLoginBonus,
+         {{.id = 1, .rewardGroupId = 2, .startAt = from, .endAt = until}});
+    Fill(server::ServerTables::specialLoginBonus, {{.id = 1, .rewardGroupId = 2, .startAt = until}});
+    Fill(server::ServerTables::eventLoginBonus, {{.id = 2, .rewardGroupId = 2, .startAt = until}});
+    Fill(server::ServerTables::loginBonusReward,
+         {{.id = 1, .rewardGroupId = 1, .dayCount = 1, .content1Type = "Gold", .content1Quantity = 10},
+          {.id = 2,
+           .rewardGroupId = 1,
+           .dayCount = 2,
+           .content1Type = "Item",
+           .content1Id = SmallWorld::Core,
+           .content1Quantity = 2},
+          {.id = 3, .rewardGroupId = 2, .dayCount = 1, .content1Type = "Gold", .content1Quantity = 1}});
+  }
   // "-" is still to come, "!" was received now, "x" before.
-  auto open = [&] {
+  std::string Open() {
     std::string seen;
     for (auto& bonus : bonuses.Open(userId)) {
       for (auto& day : bonus->RewardGroups) seen += "-!x"[int(day->Status)];
       seen += ' ';
     }
     return seen;
-  };
-  auto gold = [&] { return local.players.Get(userId).Info->UserPropertyInfo->Gold; };
-  EXPECT_EQ(open(), "!- ! ");
-  EXPECT_EQ(gold(), 111);
-  EXPECT_EQ(open(), "x- x ");
+  }
+  std::string OpenAndGoHome() {
+    auto seen = Open();
+    bonuses.NoteSeen(userId);
+    return seen;
+  }
+  int64_t Gold() { return local.players.Get(userId).Info->UserPropertyInfo->Gold; }
+};
+
+TEST_F(Bonuses, EachDayBringsItsGiftOnce) {
+  EXPECT_EQ(Open(), "!- ! ");
+  EXPECT_EQ(Gold(), 111);
+  EXPECT_EQ(OpenAndGoHome(), "!- ! ") << "the answer may have been lost";
+  EXPECT_EQ(Gold(), 111);
+  EXPECT_EQ(Open(), "x- x ");
   Clock::Advance(TimeSpan::FromHours(1));
-  EXPECT_EQ(open(), "x- x ") << "still the same day";
+  EXPECT_EQ(Open(), "x- x ") << "still the same day";
   Clock::Advance(TimeSpan::FromHours(1));
-  EXPECT_EQ(open(), "x! ") << "midnight: the beginners' sheet is done";
+  EXPECT_EQ(OpenAndGoHome(), "x! ") << "midnight: the beginners' sheet is done";
   EXPECT_EQ(local.possessions.Get(userId).QuantityOf(SmallWorld::Core), 2);
   Clock::Advance(TimeSpan::FromDays(3));
-  EXPECT_EQ(open(), "!- ") << "begins anew";
-  EXPECT_EQ(gold(), 121);
+  EXPECT_EQ(Open(), "!- ") << "begins anew";
+  EXPECT_EQ(Gold(), 121);
+}
+
+TEST_F(Bonuses, AClockThatWasAheadCostsNoDay) {
+  auto now = Clock::UtcNow();
+  Clock::SetUtcNow(now + TimeSpan::FromDays(200));
+  EXPECT_EQ(OpenAndGoHome(), "!- ! ");
+  Clock::SetUtcNow(now);
+  EXPECT_EQ(OpenAndGoHome(), "x! ");
+  Clock::Advance(TimeSpan::FromDays(1));
+  EXPECT_EQ(OpenAndGoHome(), "!- ");
+}
+
+TEST_F(Bonuses, ATermThatBeginsAtNoonBeginsWithItsFirstDay) {
+  Fill(server::ServerTables::eventLoginBonus, {{.id = 1,
+                                                .rewardGroupId = 1,
+                                                .startAt = base::DateTime(2026, 3, 28, 3),
+                                                .endAt = base::DateTime(2026, 4, 4, 2, 59)}});
+  Clock::SetUtcNow(base::DateTime(2026, 4, 4, 0, 0, 0, base::DateTimeKind::Utc));
+  EXPECT_EQ(OpenAndGoHome(), "!- ! !- ") << "the last morning of the term before";
+  Clock::Advance(TimeSpan::FromHours(4));
+  EXPECT_EQ(OpenAndGoHome(), "x- x !- ");
+  Clock::Advance(TimeSpan::FromDays(1));
+  EXPECT_EQ(OpenAndGoHome(), "x! x! ");
 }
 
 TEST_F(HomeCalls, StaminaComesBackOneByOne) {

@@ -120,6 +120,26 @@ TEST_F(HubCalls, RefusalsFailTheirCallOnly) {
   EXPECT_THROW(TestHub::ConnectAsync(*connection, {}, nullptr).Result(), RpcError);
 }
 
+TEST_F(HubCalls, LinesThatAreToBreakDoSoBeforeTheCallOrAfterIt) {
+  auto misaki = local.Login("みさき"), ren = local.Login("蓮");
+  auto his = TestHub::ConnectAsync(*ren, {}, nullptr).Result();
+  std::atomic<int> carriedOut = 0;
+  local.hubs.Add<ITestHub>().On(ITestHub::Missing, [&](auto&) { ++carriedOut; });
+  for (auto [order, count] : {std::pair("ITestHub/Missing/lost", 0), std::pair("*/reply", 1)}) {
+    auto hub = TestHub::ConnectAsync(*misaki, {}, nullptr).Result(),
+         other = TestHub::ConnectAsync(*misaki, {}, nullptr).Result();
+    // The server may still be taking her in.
+    other->Call(ITestHub::Say, "…").Wait();
+    local.failures.Order(order, {14, ""}, 1);
+    auto call = hub->Call(ITestHub::Missing);
+    call.Wait();
+    EXPECT_EQ(HubResult<Nil>(call).Message, CancelledCallMessage);
+    EXPECT_EQ(carriedOut, count) << order;
+    other->WaitForDisconnect().Wait();
+  }
+  EXPECT_NO_THROW(his->Call(ITestHub::Missing).Result()) << "other players keep their lines";
+}
+
 TEST_F(HubCalls, DisposingCancelsWhatWaits) {
   auto connection = local.Login("みさき");
   auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();

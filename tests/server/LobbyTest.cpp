@@ -1,3 +1,4 @@
+#include "core/Shared/Hubs/TutorialBattleHub.h"
 #include "tests/server/Fighter.h"
 
 using namespace Vorn;
@@ -26,11 +27,15 @@ TEST_F(Lobby, TellsWhoIsThere) {
   EXPECT_EQ(mio.Ask(Hub::GetRoomInfoAsync, own->RoomId)->RoomMembers.size(), 1u)
       << "and so she keeps her own";
   misaki.Ask(Hub::KickAsync, towa.id);
+  EXPECT_TRUE(towa.Refuses(Hub::JoinRoomAsync, room->RoomId, towa.deckId));
+  misaki.Ask(Hub::InviteAsync, List<int64_t>{towa.id});
+  towa.Ask(Hub::JoinRoomAsync, room->RoomId, towa.deckId);
+  misaki.Ask(Hub::KickAsync, towa.id);
   EXPECT_EQ(mio.Ask(Hub::JoinRoomAsync, room->RoomId, mio.deckId)->RoomMembers[2]->JoinIndex, 2);
   EXPECT_EQ(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List.size(), 1u);
   misaki.Ask(Hub::LeaveRoomAsync);
-  EXPECT_THAT(ren.HeardSoFar(),
-              ElementsAre("+ren", "+towa", "!towa", "-towa", "+mio", "-misaki", "break-up"));
+  EXPECT_THAT(ren.HeardSoFar(), ElementsAre("+ren", "+towa", "!towa", "-towa", "towa is invited", "+towa",
+                                            "!towa", "-towa", "+mio", "-misaki", "break-up"));
   EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
 }
 
@@ -44,6 +49,63 @@ TEST_F(Lobby, PutsOutWhoeverHasLeftTheCircle) {
   local.circles.Leave(1, misaki.id, CircleRelationStatus::Unsubscribed);
   local.rooms->Patrol();
   EXPECT_THAT(towa.HeardSoFar(), ElementsAre("!misaki", "-misaki", "break-up"));
+}
+
+TEST_F(Lobby, BreaksUpWhenOthersHaveWonItsBattle) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  auto room = misaki.Create();
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  local.raids.Finish(1, *room->BattleInfo, true, 0, {});
+  local.rooms->Patrol();
+  EXPECT_THAT(ren.HeardSoFar(), ElementsAre("+ren", "break-up"));
+  EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
+}
+
+TEST_F(Lobby, NobodyIsLeftBehindWhenTheOthersGoToBattle) {
+  Fighter misaki(local, "misaki"), ren(local, "ren");
+  auto room = misaki.Create();
+  ren.Ask(Hub::JoinRoomAsync, room->RoomId, ren.deckId);
+  for (auto* member : {&misaki, &ren}) member->Ask(Hub::RoomReadyAsync);
+  misaki.Ask(Hub::SendMissionAsync);
+  ren.HeardSoFar();
+  Cut(ren);
+  EXPECT_TRUE(misaki.Refuses(Hub::ToBattleAsync));
+  ren.Reconnect();
+  EXPECT_THAT(ren.Heard(0), ElementsAre("+misaki", "misaki is ready", "+ren", "ren is not ready"))
+      << "so that his device counts down no more";
+
+  ren.Ask(Hub::RoomReadyAsync);
+  misaki.Ask(Hub::SendMissionAsync);
+  misaki.Ask(Hub::ToBattleAsync);
+  ren.HeardSoFar(), ren.Reconnect();
+  auto theWayThere = ElementsAre("+misaki", "misaki is ready", "+ren", "ren is ready", "sortie");
+  EXPECT_THAT(ren.Heard(0), theWayThere);
+  EXPECT_TRUE(ren.Refuses(Hub::CancelRoomReadyAsync));
+  EXPECT_THAT(ren.Heard(0), theWayThere) << "he would stand there for good";
+  ren.Ask(Hub::ToBattleAsync);
+}
+
+TEST_F(Lobby, AnswersOnlyToItsOwnHub) {
+  using Lesson = ITutorialBattleHub;
+  Fighter misaki(local, "misaki");
+  // It stays connected after the lessons.
+  HubPlayer<Lesson> lessons(misaki.connection);
+  lessons.receiver->On(ITutorialBattleHubReceiver::OnError, [&](auto&&...) { lessons.Note("broken off"); });
+  lessons.Connect();
+  misaki.Create();
+  misaki.HeardSoFar();
+  lessons.Ask(Lesson::ReconnectAsync);
+  EXPECT_TRUE(lessons.Refuses(Lesson::RoomReadyAsync));
+  lessons.Ask(Lesson::LeaveRoomAsync);
+  misaki.Ask(Hub::RoomReadyAsync);
+  misaki.Ask(Hub::SendMissionAsync);
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("sortie"));
+  misaki.Ask(Hub::ToBattleAsync);
+  local.OpenRooms();
+  lessons.Ask(Lesson::ReconnectAsync);
+  EXPECT_THAT(lessons.Heard(0), IsEmpty());
+  misaki.Reconnect();
+  EXPECT_THAT(misaki.Heard(0), ElementsAre("broken off"));
 }
 
 TEST_F(Lobby, ADebugRoomHoldsItsMakerForTheEasiestBattle) {

@@ -104,6 +104,26 @@ TEST_F(PossessionCalls, ASecondCardComesAsItsAwakeningItem) {
   EXPECT_EQ(rewards[1]->ReceiveItem->Gold, 150);
 }
 
+TEST_F(PossessionCalls, WhatTheContentHasLostComesBackWithIt) {
+  auto& fighters = MasterDataCollection::characterCardMaster;
+  auto owned = [&] { return Pack(local.possessions.Get(1)); };
+  auto before = owned();
+  auto archer = *fighters.FindById(SmallWorld::Archer), fighter = *fighters.FindById(SmallWorld::Fighter);
+  Fill(fighters, {archer});
+  EXPECT_EQ(Ask(ICardService::GetCardList).size(), 1u);
+  EXPECT_FALSE(Ask(IHeaderService::GetHeaderInfoAsync)->UserInfo->ProfileCardInfo) << "it was the fighter";
+  auto shown = Ask(ICardService::GetDeckList)[0];
+  EXPECT_EQ(shown->ShortRangeCardIds.size(), 0u);
+  EXPECT_EQ(shown->FavoriteCardId, 0);
+  // As the deck screen does on leaving.
+  EXPECT_FALSE(Refuses(ICardService::SaveDeck, shown));
+  EXPECT_FALSE(Refuses(IUserService::UpdateProfileIntroductionAsync, "こんばんは"));
+  Fill(fighters, {fighter, archer});
+  EXPECT_EQ(owned(), before);
+  EXPECT_EQ(Ask(IHeaderService::GetHeaderInfoAsync)->UserInfo->ProfileCardInfo->CharacterCardId,
+            SmallWorld::Fighter);
+}
+
 TEST(NewPlayers, GetWhatTheTextSays) {
   auto player = server::NewPlayer::Read("# all\n\n Item 7 2 \nHonor 1 1\n");
   EXPECT_EQ(player.gifts.size(), 1u);

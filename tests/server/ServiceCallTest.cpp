@@ -95,8 +95,8 @@ TEST_F(Services, NonsenseGetsAStatus) {
   auto connection = local.Login("みさき");
   auto raw = [&](const std::string& path, std::string_view body) {
     base::Promise<Channel::Reply> promise;
-    connection->GetChannel().Call(path, {{"auth-token-bin", connection->AccessToken()}}, body,
-                                  [promise](Channel::Reply reply) { promise.Set(std::move(reply)); });
+    connection->GetChannel()->Call(path, {{"auth-token-bin", connection->AccessToken()}}, body,
+                                   [promise](Channel::Reply reply) { promise.Set(std::move(reply)); });
     return promise.GetTask().Result().status.Code;
   };
   auto& cipher = connection->CipherInterceptor();
@@ -119,6 +119,37 @@ TEST_F(Services, AnAnswerThatMakesNoSenseIsNoSuccess) {
   EXPECT_FALSE(result.IsSuccess());
   EXPECT_FALSE(result.Status);
   EXPECT_EQ(result.Message, FailedCallMessage);
+}
+
+TEST_F(Services, ACallThatIsNotAnsweredInTimeTellsWhetherTheLineIsDead) {
+  auto connection = local.Login("みさき");
+  auto channel = connection->GetChannel();
+  auto waitASecond = [&] {
+    base::Promise<int32_t> promise;
+    channel->Call(
+        ITestService::Wait.Path(), {{"auth-token-bin", connection->AccessToken()}},
+        MessageCipher::Encipher(
+            {connection->CipherInterceptor().SessionKey, connection->CipherInterceptor().SessionIv},
+            ITestService::Wait.Request()),
+        [promise](Channel::Reply reply) { promise.Set(reply.status.Code); }, 1);
+    return promise.GetTask();
+  };
+  auto late = waitASecond();
+  EXPECT_TRUE(connection->Call(ITestService::WhoAmI).Result().IsSuccess());
+  EXPECT_EQ(late.Result(), RpcStatus::DeadlineExceeded);
+  EXPECT_FALSE(channel->IsSilent()) << "others are answered";
+  EXPECT_EQ(waitASecond().Result(), RpcStatus::DeadlineExceeded);
+  EXPECT_TRUE(channel->IsSilent());
+
+  // The session goes on over another connection, and what waits on this one ends.
+  entered.Reset();
+  auto waiting = connection->Call(ITestService::Wait);
+  entered.Wait();
+  connection->Renew();
+  EXPECT_EQ(waiting.Result().Status->Code, RpcStatus::Unavailable);
+  EXPECT_TRUE(connection->Call(ITestService::WhoAmI).Result().IsSuccess());
+  EXPECT_FALSE(connection->GetChannel()->IsSilent());
+  released.Set();
 }
 
 TEST_F(Services, ShuttingDownCancelsWhatIsUnderWay) {

@@ -40,6 +40,7 @@ struct SmallWorld {
                                                       .defaultSkin1Id = Coat,
                                                       .awakeItemId = Core}});
     Fill(MasterDataCollection::tacticsCardMaster, {{.id = Cone, .maxHp = 2500}});
+    Fill(MasterDataCollection::honorMaster, {{.id = 3}, {.id = 7}});
     Fill(MasterDataCollection::itemMaster, {{.id = Core, .type = "Awaken"},
                                             {.id = Tape, .type = "Enhancement"},
                                             {.id = Icon, .type = "PlayerIcon"},

@@ -16,7 +16,8 @@ double SleeveOf(Outfit outfit) {
   case Outfit::Hoodie:
   case Outfit::Jacket: return 42;
   case Outfit::Coat: return 37;
-  case Outfit::Blazer: return 34;
+  case Outfit::Blazer:
+  case Outfit::Sailor: return 34;
   case Outfit::Vest: return 0;
   }
   return 0;
@@ -241,6 +242,16 @@ std::string FrontTorso(Brush& brush, const FighterLook& look) {
     return svg +
            format(R"(<g fill="{}"><circle cx="10" cy="-108" r="6"/><circle cx="10" cy="-66" r="6"/></g>)",
                   second);
+  case Outfit::Sailor: // a wide collar over the shoulders, a neckerchief, an anchor that hangs upside down
+    svg += cloth.Piece(cloth.Trunk(), main) + outlined("M-34-296L-5-206L30-296Q0-280-34-296Z", White);
+    svg +=
+        cloth.Piece("M-36-302L-78-272L-70-204L-4-164L-12-200Z", second,
+                    Line("M-66-262L-58-212L-6-182", White, 6)) +
+        cloth.Piece("M32-302L80-272L70-204L-4-164L2-200Z", second, Line("M68-262L58-212L-2-182", White, 6));
+    svg += cloth.Piece("M-4-170L-40-92L-16-98L-4-140L14-90L32-104Z", side) +
+           cloth.Piece("M-18-184H12V-158H-18Z", side);
+    return svg + Line("M44-108V-72M32-80H56M28-98Q30-114 44-114Q58-114 60-98", second, 6) +
+           format(R"(<circle cx="44" cy="-64" r="6" fill="none" stroke="{}" stroke-width="5"/>)", second);
   case Outfit::Coat:
     svg += cloth.Piece(cloth.Trunk(), main) +
            cloth.Piece("M-40-298L-10-250L36-298L44-330L20-300L-10-286L-30-300L-48-330Z", second);
@@ -298,6 +309,10 @@ std::string BackTorso(Brush& brush, const FighterLook& look) {
     return svg + cloth.Piece(cloth.Trunk(), main, Line("M0-280V20", Ink, 4)) +
            cloth.Piece("M-40-304Q0-290 38-304L44-280Q0-258-46-280Z", light) +
            cloth.Piece("M-40-96H40V-74H-40Z", second);
+  case Outfit::Sailor:
+    return svg + cloth.Piece(cloth.Trunk(), main) +
+           cloth.Piece("M-44-304L-80-276L-74-186H74L80-276L42-304Q0-284-44-304Z", second,
+                       Line("M-68-290L-62-200H62L68-290", White, 6));
   case Outfit::Coat:
     return svg +
            cloth.Piece(cloth.Trunk(), main, Line("M-110-214Q0-186 110-214", Ink, 4) + sign(-150, .8, side)) +

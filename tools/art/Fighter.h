@@ -22,9 +22,9 @@ ENUM(Hair, Messy, Long, Bob, Swept, Tails, Pony, Veil, Fluffy)
 ENUM(Eyes, Plain, Round, Sharp, Soft, Sleepy)
 ENUM(Mouth, Calm, Smile, Firm, Sad, Grin, Shout, Gasp)
 ENUM(Mask, None, Visor, Glasses, Mouth)
-ENUM(Outfit, Jacket, Coat, Blazer, Hoodie, Vest)
+ENUM(Outfit, Jacket, Coat, Blazer, Sailor, Hoodie, Vest)
 ENUM(Legs, Pants, Shorts, Skirt, Tights)
-ENUM(Weapon, None, Katana, Stop, Umbrella, Signal, Crossing, Stamp, Bow, Horn, Book)
+ENUM(Weapon, None, Katana, Stop, Umbrella, Signal, RedSignal, Crossing, Stamp, Bow, Horn, Book)
 // What clips and stories ask of a face; it replaces what the fighter usually shows.
 ENUM(Expression, Plain, Blink, Joy, Angry, Sad, Shock, Focus, Faint, Talk, Oh, Shout, Hurt)
 

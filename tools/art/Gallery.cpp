@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <set>
 #include <stdexcept>
 
 #include "base/TextLines.h"
@@ -26,7 +27,8 @@ const std::map<std::string, Painter> Painters = {
     {"portraits", Portrait},
 };
 
-// Of a place, the farthest first.
+// Of a place, the farthest first. "crossing-blue" is the crossing at another time: what it has no picture for
+// is that of "crossing".
 constexpr std::string_view Layers[] = {"-far", "-middle", "-near", "-light"};
 
 template <class T> const T& Find(const std::vector<T>& list, const std::string& name) {
@@ -115,10 +117,12 @@ std::vector<std::string> Gallery::List(const std::string& folder) const {
   } else if (folder == "banners" || folder == "posters" || folder == "titles") {
     for (auto& banner : banners_) add(banner.name);
   } else if (folder == "scenes") {
-    for (auto& layer : List("places")) {
-      std::string name = fs::path(layer).filename();
-      if (name.ends_with(Layers[0])) add(name.substr(0, name.size() - Layers[0].size()));
+    std::set<std::string> places;
+    for (auto& picture : List("places")) {
+      auto [place, layer] = SplitAtLastDash(fs::path(picture).filename());
+      if (std::ranges::count(Layers, "-" + layer)) places.insert(place);
     }
+    for (auto& place : places) add(place);
   } else if (folder == "cutins") {
     for (auto& [name, look] : fighters_) {
       for (auto& kind : base::EnumEntries<Closeup>) add(Lower(format("{}-{}", name, kind.name)));
@@ -193,13 +197,18 @@ Drawing Gallery::DrawNamed(const std::string& folder, const std::string& name, c
 }
 
 Drawing Gallery::DrawScene(const std::string& place) const {
-  Drawing far = Draw(format("places/{}{}", place, Layers[0]));
+  Drawing scene;
   std::string svg;
   for (auto layer : Layers) {
-    auto name = format("places/{}{}", place, layer);
-    if (fs::exists(folder_ / (name + ".svg"))) svg += WithOwnIds(Draw(name).svg, layer.substr(1));
+    auto usual = SplitAtLastDash(place).first;
+    auto isDrawn = [&](auto& name) { return fs::exists(folder_ / format("places/{}{}.svg", name, layer)); };
+    if (!isDrawn(place) && !isDrawn(usual)) continue;
+    auto drawing = Draw(format("places/{}{}", isDrawn(place) ? place : usual, layer));
+    svg += WithOwnIds(drawing.svg, layer.substr(1));
+    scene.width = drawing.width, scene.height = drawing.height;
   }
-  return Frame(0, 0, far.width, far.height, svg);
+  if (svg.empty()) throw std::runtime_error("no such place");
+  return Frame(0, 0, scene.width, scene.height, svg);
 }
 
 Beast Gallery::ReadBeast(Brush& brush, const std::string& name) const {

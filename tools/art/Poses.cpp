@@ -26,6 +26,7 @@ Pose FightingPose(Weapon weapon) {
                     "leg_far 16, shin_far -12, leg_near -14, shin_near 4, foot_far 0, foot_near 0");
   case Weapon::Stop:
   case Weapon::Signal:
+  case Weapon::RedSignal:
   case Weapon::Crossing:
   case Weapon::Stamp:
     return ReadPose("torso -3, head 4, arm_near -40, fore_near -62, weapon 10, arm_far 34, fore_far -66, "

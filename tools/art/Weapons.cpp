@@ -70,13 +70,14 @@ std::string Arm(Brush& brush, Weapon weapon, Colour side, bool isDrawn) {
                       .extra = Line("M0-390C-14-280-14-160-12-70M0-390C14-280 14-160 12-70", side, 4)}) +
            Line(Crook, Ink, 22) + Line(Crook, side, 13);
   }
-  case Weapon::Signal: { // a traffic light as a hammer; the lamp of its owner's side is lit
+  case Weapon::Signal:
+  case Weapon::RedSignal: { // a traffic light as a hammer: its owner's side is lit, or nothing but red
+    bool isRed = weapon == Weapon::RedSignal || side == SideColour(Side::Chaos);
     constexpr std::string_view Case = "M-140-370Q-140-390-120-390H120Q140-390 140-370V-286"
                                       "Q140-266 120-266H-120Q-140-266-140-286Z";
     return pole(-280, 190) + Halo(Case, side) + brush.Cel(Case, "#3A3470", {.rim = lit, .depth = 12}) +
-           Lamp(-88, "#36E0B0", side == SideColour(Side::Human)) +
-           Lamp(0, "#FFC830", side == SideColour(Side::Beyond)) +
-           Lamp(88, "#FF4D5E", side == SideColour(Side::Chaos));
+           Lamp(-88, "#36E0B0", !isRed && side == SideColour(Side::Human)) +
+           Lamp(0, "#FFC830", !isRed && side == SideColour(Side::Beyond)) + Lamp(88, "#FF4D5E", isRed);
   }
   case Weapon::Crossing: { // a level-crossing bar as a spear
     constexpr std::string_view Tip = "M0-470L34-370L12-300H-12L-34-370Z";

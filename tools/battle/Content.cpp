@@ -11,6 +11,7 @@
 #include "base/Home.h"
 #include "core/Master/MasterDataCollection.h"
 #include "tools/battle/Match.h"
+#include "tools/pack/ServerFiles.h"
 
 namespace battle {
 
@@ -58,9 +59,10 @@ Deck FullDeck(int32_t level, std::mt19937& random) {
 }
 
 pack::World Content::Load(const std::filesystem::path& content) {
-  firstCards_ = CardsIn(base::ReadFile(content / "server" / "NewPlayer.txt"));
   pack::Problems problems;
   auto world = pack::World::Read(content / "tables", base::Clock::UtcNow(), problems);
+  auto newPlayer = base::ReadFile(content / "server" / "NewPlayer.txt");
+  firstCards_ = CardsIn(pack::ReadServerFile("NewPlayer.txt", newPlayer, world, {}, problems));
   if (!problems.empty()) throw std::runtime_error(problems.front().Text());
   auto fill = [&](auto&... masters) {
     auto one = [&](auto& master) {

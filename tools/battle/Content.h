@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
+#include "core/Battle/Lockstep/Script.h"
 #include "tools/battle/Bot.h"
-#include "tools/battle/Script.h"
 #include "tools/pack/World.h"
 
 namespace battle {

@@ -56,7 +56,7 @@ void Match::Act(std::vector<Bot>& bots, std::size_t& next) {
     auto& bot = bots[std::size_t(tick / 3) % bots.size()];
     auto input = tick < bot.restsUntil ? std::nullopt : bot.Play(*battle);
     if (input) {
-      script.Add(*battle, bot.MemberId(), *input);
+      script.Add(*battle, tick, bot.MemberId(), *input);
       bot.restsUntil = tick + pace_.next * BattleTimer::TPS;
     }
   }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/Battle/Lockstep/Script.h"
 #include "core/Battle/Lockstep/StandIn.h"
 #include "tools/battle/Bot.h"
-#include "tools/battle/Script.h"
 
 namespace battle {
 

@@ -11,6 +11,7 @@
 #include "base/Home.h"
 #include "core/Cards/CardServiceHelper.h"
 #include "core/Master/AllTables.h"
+#include "tools/pack/ServerFiles.h"
 
 namespace battle {
 
@@ -88,7 +89,9 @@ void Month::Receive(const std::string& kind, int64_t id, double quantity) {
 }
 
 void Month::ReceiveFile(const std::string& name) {
-  std::istringstream lines(base::ReadFile(content_ / "server" / name));
+  pack::Problems problems;
+  std::istringstream lines(
+      pack::ReadServerFile(name, base::ReadFile(content_ / "server" / name), world_, {}, problems));
   for (std::string line, kind; std::getline(lines, line);) {
     int64_t id = 0;
     double quantity = 0;

@@ -34,6 +34,10 @@ private:
 
   std::string Fault(const void* row) {
     if (rule_.kind == Rule::OneOf || rule_.kind == Rule::Word) return WordFault(ValueText(row));
+    if (rule_.kind == Rule::Fits) {
+      double width = WidthOf(ValueText(row)), place = std::stod(std::string(rule_.what));
+      return width > place ? fmt::format("{} letters don't fit where {} do", width, place) : "";
+    }
     int64_t number = 0;
     if (column_.type == ColumnType::Text) {
       auto& text = Rows::Text(row, column_);

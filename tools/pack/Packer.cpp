@@ -8,6 +8,7 @@
 #include "tools/pack/MapChips.h"
 #include "tools/pack/Pictures.h"
 #include "tools/pack/Publish.h"
+#include "tools/pack/ServerFiles.h"
 #include "tools/pack/Sounds.h"
 #include "tools/pack/Stories.h"
 #include "tools/pack/Studio.h"
@@ -19,8 +20,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Folders of content/ that are sources only; the files of all others are read by the game as they are.
-constexpr std::string_view Sources[] = {"tables", "pictures", "scores", "server", "stories"};
+// What is a source only; the files of all others are read by the game as they are.
+constexpr std::string_view Sources[] = {"README.md", "tables", "pictures", "scores", "server", "stories"};
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
@@ -31,10 +32,13 @@ std::vector<fs::path> FilesBelow(const fs::path& folder) {
   return files;
 }
 
+Job Ready(const PackedFile& file) {
+  return {Fingerprint(file.path + '\n' + file.content), [file] { return PackedFiles{file}; }};
+}
+
 // The file as it is, under its path from `root`.
 Job Copy(const fs::path& file, const fs::path& root) {
-  PackedFile packed{file.lexically_relative(root).generic_string(), base::ReadFile(file)};
-  return {Fingerprint(packed.path + '\n' + packed.content), [packed] { return PackedFiles{packed}; }};
+  return Ready({file.lexically_relative(root).generic_string(), base::ReadFile(file)});
 }
 
 }
@@ -61,11 +65,13 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   CheckWorld(world, problems);
   Studio studio(content / "pictures");
   auto sets = WorldPictures(world, *studio.Gallery(), problems);
-  CheckWares(content / "server" / "Shop.txt", sets, problems);
   auto models = FigureBundles(world, studio, problems);
   std::ranges::move(MapChipBundles(world, studio, problems), std::back_inserter(models));
   auto sounds = PublishedSounds(content / "scores", world, problems);
   auto stories = StoryBundles(content, world, studio, problems);
+  for (auto& file : FilesBelow(content / "server"))
+    rules_.push_back(
+        Ready({file.filename(), ReadServerFile(file, base::ReadFile(file), world, sets, problems)}));
   if (!problems.empty()) return;
 
   server_ = std::move(sounds);
@@ -75,7 +81,6 @@ Packer::Packer(const fs::path& content, base::DateTime today, Problems& problems
   for (auto& [name, job] : models) server_.push_back(SealBundle(name, std::move(job)));
   std::ranges::move(stories, std::back_inserter(server_));
   server_.push_back(PackTables(world));
-  for (auto& file : FilesBelow(content / "server")) rules_.push_back(Copy(file, content / "server"));
 }
 
 void Packer::Pack(const fs::path& target, const Cache& cache,

@@ -138,11 +138,8 @@ private:
       if (!look) look = gallery_.Fighters().Find(world_.KeyOf("Character", skin.characterId));
       NamedPicture picture{skin.imageId, "items/" + skin.imageId};
       if (look && PartOf(skin) == SkinPart::Model) {
-        // There is one coat hanger for each cut of cloth.
-        bool isHoodie = look->outfit == art::Outfit::Hoodie, isBlazer = look->outfit == art::Outfit::Blazer;
-        picture.picture = isHoodie   ? "items/dress-hoodie"
-                          : isBlazer ? "items/dress-sailor"
-                                     : "items/dress-jacket";
+        // There is one coat hanger for each cut of clothes.
+        picture.picture = "items/dress-" + base::ToLower(base::EnumName(look->outfit));
         picture.palette = {{"main", look->main}, {"second", look->second}};
         // A battle shows a fighter in the outfit that is worn.
         AddPortraits(skins, i, std::to_string(skin.modelId), skins.sources[i]->key);
@@ -306,23 +303,6 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery) {
 
 std::vector<PictureSet> WorldPictures(const World& world, const art::Gallery& gallery, Problems& problems) {
   return Planner(world, gallery, problems).Plan();
-}
-
-void CheckWares(const std::filesystem::path& shop, const std::vector<PictureSet>& sets, Problems& problems) {
-  std::string folder;
-  int number = 0;
-  for (auto& line : base::Split(base::ReadFile(shop), "\n")) {
-    ++number;
-    auto cells = base::Split(line, "|");
-    if (line.starts_with('#') || cells.size() < 4) continue;
-    if (base::Trim(cells[0]) == "lineup") {
-      folder =
-          base::Trim(cells[3]) == "SetSkin" ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/";
-    } else if (std::string picture(base::Trim(cells[1]));
-               !std::ranges::count(sets, folder + picture, &PictureSet::name)) {
-      problems.push_back({shop.string(), number, fmt::format("there is no picture {} for a ware", picture)});
-    }
-  }
 }
 
 }

@@ -34,7 +34,5 @@ std::vector<PictureSet> BuiltInPictures(const art::Gallery& gallery);
 // What is downloaded, set by set, under the names by which the loaders ask. Adds rows whose picture doesn't
 // exist to `problems`.
 std::vector<PictureSet> WorldPictures(const World& world, const art::Gallery& gallery, Problems& problems);
-// Adds the wares of the shops (content/server/Shop.txt) whose picture is in none of these sets.
-void CheckWares(const std::filesystem::path& shop, const std::vector<PictureSet>& sets, Problems& problems);
 
 }

@@ -1,12 +1,12 @@
 #include "tools/pack/RowReader.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "tools/pack/Rules.h"
 
@@ -15,8 +15,9 @@ namespace pack {
 namespace {
 
 template <class T> bool Parse(std::string_view text, T& value) {
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return !text.empty() && error == std::errc() && end == text.data() + text.size();
+  auto number = base::ParseNumber<T>(text);
+  if (number) value = *number;
+  return number.has_value();
 }
 
 std::vector<std::string> Parts(std::string_view text, std::string_view separator) {
@@ -148,7 +149,7 @@ void RowReader::SetColumn(void* row, const Column& column, std::string_view valu
     Field<bool>(row, column) = value == "true";
   } else if (column.type == ColumnType::Time) {
     try {
-      Field<base::DateTime>(row, column) = ReadTime(value);
+      Field<base::DateTime>(row, column) = ReadTime(value, today_);
     } catch (const std::exception&) {
       Fail(line, fmt::format("{}: {} is no date; expected 2026-04-01 19:00, today or today+14", column.name,
                              value));
@@ -188,7 +189,7 @@ bool RowReader::FindKey(const void* row, const Column& column, std::string_view 
 }
 
 // Times are UTC, as they are stored.
-base::DateTime RowReader::ReadTime(std::string_view text) const {
+base::DateTime ReadTime(std::string_view text, base::DateTime today) {
   auto words = Parts(text, " ");
   base::DateTime time;
   int days = 0;
@@ -196,7 +197,7 @@ base::DateTime RowReader::ReadTime(std::string_view text) const {
     auto shift = std::string_view(words[0]).substr(5);
     if (shift.starts_with('+')) shift.remove_prefix(1);
     if (!shift.empty() && !Parse(shift, days)) throw std::invalid_argument("days");
-    time = today_.Date() + base::TimeSpan::Make(days, 0, 0);
+    time = today.Date() + base::TimeSpan::Make(days, 0, 0);
   } else {
     int year = 0, month = 0, day = 0;
     auto parts = Parts(words[0], "-");

@@ -8,6 +8,9 @@
 
 namespace pack {
 
+// "2026-04-01", "2026-04-01 19:00", "today" or "today+14". Throws std::logic_error.
+base::DateTime ReadTime(std::string_view text, base::DateTime today);
+
 // Fills the columns of typed rows from what is written. Series are taken apart, keys become ids.
 class RowReader {
 public:
@@ -27,7 +30,6 @@ private:
   // The id behind a readable key, by the rule of its column.
   bool FindKey(const void* row, const Column& column, std::string_view key, int64_t& id) const;
   bool IsBoard(const Column& column) const;
-  base::DateTime ReadTime(std::string_view text) const;
   void Fail(int line, std::string reason) {
     problems_.push_back({table_.text.file, line, std::move(reason)});
   }

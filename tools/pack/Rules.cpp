@@ -9,6 +9,12 @@ constexpr std::string_view Moves = "Walk|Fly";
 constexpr std::string_view Weapons =
     "Katana|Sword|Rapier|LargeSword|Ax/hammer|Scythe|Gun|Bow|Book|Gatling|Wand|Odachi";
 constexpr std::string_view Contents = "Item|Skin|CharacterCard|TacticsCard|Gem|Gold|GachaGem|VIP|ShareGacha";
+constexpr std::string_view MissionKinds = "Daily|Monthly|Beginner|Event|Season";
+// What players do (server/Players/Deeds.h), and what they have done of it.
+constexpr std::string_view Deeds = "Login|Draw|EnhanceCard|EnhanceSkill|EvolveCard|AwakeCard|ChangeSkin|"
+                                   "SaveDeck|Buy|OpenChest|RecoverStamina|"
+                                   "JoinCircle|FightBattle|WinBattle|DefeatBoss|SendChat|SendStamp|SendGift|"
+                                   "MakeFriend|Like|ReadStory|MissionClear";
 constexpr std::string_view Conditions = "Level|GetCharacter|RequireItem|GetSkin";
 
 // clang-format off
@@ -94,15 +100,23 @@ constexpr Rule All[] = {
     {"GachaPartLineupItem", "contentId", Rule::Content, "contentType"},
     {"GachaPartLineupItem", "weight", Rule::AtLeast, "1"},
 
+    {"Honor", "name", Rule::Fits, "7"},
+
     {"Item", "subCategory", Rule::OneOf,
      "playericon|iconframe|circleicon|stamp|Enhancement|Evolutionskill|AwakenItem|ticket|Event|flagment|release key|"
      "stamina|chest"},
     {"Item", "rarity", Rule::OneOf, "1|2|3|4|5"},
 
     {"Mission", "groupId", Rule::Needs, "MissionGroup"},
+    {"Mission", "text", Rule::Fits, "24"},
+    {"Mission", "condition", Rule::OneOf, Deeds},
+    {"Mission", "conditionGroupKind", Rule::Word, MissionKinds},
+    {"Mission", "conditionValue", Rule::AtLeast, "1"},
     {"Mission", "contentType", Rule::OneOf, Contents},
     {"Mission", "contentId", Rule::Content, "contentType"},
+    {"Mission", "contentQuantity", Rule::AtLeast, "1"},
     {"Mission", "honorId", Rule::May, "Honor"},
+    {"MissionGroup", "missionGroupKind", Rule::OneOf, MissionKinds},
 
     {"Operation", "waveGroup#", Rule::May, "WaveGroup"},
     {"Operation", "MaxLife", Rule::AtLeast, "1"},
@@ -146,6 +160,7 @@ constexpr Rule All[] = {
     {"Skin", "skinCategory", Rule::OneOf, "1|2|3|4|5|6|7|8"},
     {"Skin", "weaponType", Rule::Word, Weapons},
     {"Skin", "modelScale", Rule::AtLeast, "1"},
+    {"Stage", "name", Rule::Fits, "16"},
     {"Stage", "durability", Rule::AtLeast, "1"},
     {"Stage", "bossEnemyId", Rule::Needs, "Enemy"},
     {"Stage", "bossBattleGroupId", Rule::Needs, "BattleGroup.groupId"},

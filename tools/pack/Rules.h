@@ -23,6 +23,8 @@ struct Rule {
     OneOf,
     Word,
     AtLeast,
+    // A text of so many Japanese letters: what the narrowest place that shows it holds.
+    Fits,
     // A grid of zones, which is written as players see it and stored from the near row on.
     Board,
   };

@@ -1,6 +1,7 @@
 #include "tools/pack/Stories.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -109,6 +110,7 @@ public:
     for (auto& use : story.music) NeedSound(use, "164", "music");
     for (auto& use : story.effects) NeedSound(use, "174", "sound effect");
     for (auto& look : story.looks) NeedLook(look);
+    Measure(script.content);
     for (auto& [line, place] : story.backgrounds) {
       if (!pictures_.contains("scenes/" + place)) Complain(line, "there is no place " + place);
       places_.insert(place);
@@ -164,6 +166,22 @@ private:
   void NeedSound(const Rehearsal::Use& use, std::string_view firstDigits, std::string_view kind) {
     if (!use.name.starts_with(firstDigits) || !cues_.contains(use.name))
       Complain(use.line, fmt::format("there is no {} {}", kind, use.name));
+  }
+
+  // A box holds three lines of 21 letters in the usual size.
+  void Measure(const std::string& script) {
+    constexpr double usualSize = 35, letters = 21, most = 3;
+    int number = 0;
+    for (auto& line : base::Split(script, "\n")) {
+      ++number;
+      auto words = base::Split(line, "\t");
+      std::size_t text = words[0] == "Message" ? 2 : words[0] == "TextOnly" ? 1 : words.size();
+      if (text >= words.size()) continue;
+      double size = text + 2 < words.size() ? std::stod(words[text + 2]) : usualSize, lines = 0;
+      for (auto& part : base::Split(words[text], "\\n"))
+        lines += std::max(1., std::ceil(WidthOf(part) * size / usualSize / letters));
+      if (lines > most) Complain(number, fmt::format("{} lines don't fit into a box of {}", lines, most));
+    }
   }
 
   void NeedLook(const Rehearsal::Look& look) {

@@ -1,14 +1,19 @@
 #include "tools/pack/World.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include <fmt/format.h>
 
 #include "base/Home.h"
+#include "base/ParseNumber.h"
+#include "base/Utf.h"
 #include "tools/pack/RowReader.h"
 
 namespace pack {
+
+static bool IsIdIn(const TextTable& table, int64_t id) {
+  return std::ranges::any_of(table.rows, [&](auto& row) { return row.id <= id && id < row.id + row.count; });
+}
 
 int World::Table::LineOf(std::size_t row, const Column& column) const {
   auto& source = *sources[row];
@@ -46,12 +51,19 @@ World::World(std::vector<TextTable> texts, base::DateTime today, Problems& probl
   // The ids of all rows before the first column is read: tables refer to each other in all directions.
   for (auto& [name, table] : tables_) {
     std::size_t place = 0;
+    std::map<int64_t, int> lines;
     for (auto& row : table.text.rows) {
-      if (!row.key.empty()) table.keys.emplace(row.key, row.id);
-      for (int64_t i = 0; i < row.count; ++i) {
-        if (!table.places.emplace(row.id + i, place++).second) {
-          problems.push_back({table.text.file, row.line, fmt::format("the id {} is taken", row.id + i)});
-        }
+      if (!row.key.empty() && !table.keys.emplace(row.key, row.id).second)
+        problems.push_back({table.text.file, row.line, fmt::format("another row is called {}", row.key)});
+      for (int64_t id = row.id; id < row.id + row.count; ++id) {
+        auto [owner, isNew] = lines.emplace(id, row.line);
+        table.places.emplace(id, place++);
+        if (isNew) continue;
+        int64_t free = id;
+        while (IsIdIn(table.text, free)) ++free;
+        problems.push_back(
+            {table.text.file, row.line,
+             fmt::format("the id {} is taken by line {}; {} is free", id, owner->second, free)});
       }
     }
   }
@@ -64,10 +76,12 @@ std::string World::KeyOf(std::string_view table, int64_t id) const {
   return place == rows.places.end() ? "" : rows.sources[place->second]->key;
 }
 
-int64_t IdIn(const std::string& text) {
-  int64_t id = 0;
-  auto* end = text.data() + text.size();
-  return std::from_chars(text.data(), end, id).ptr == end ? id : 0;
+double WidthOf(std::string_view text) {
+  double width = 0;
+  for (char32_t letter : base::ToUtf32(text)) width += letter < 0x1100 ? 0.5 : 1;
+  return width;
 }
+
+int64_t IdIn(const std::string& text) { return base::ParseNumber<int64_t>(text).value_or(0); }
 
 }

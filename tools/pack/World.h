@@ -60,6 +60,8 @@ private:
 
 // The id in a column that holds its digits; 0 for any other text.
 int64_t IdIn(const std::string& text);
+// In Japanese letters; Latin ones are half as wide.
+double WidthOf(std::string_view text);
 
 // The rules for single columns (Rules.h), grids and ranges included.
 void CheckColumns(const World& world, Problems& problems);

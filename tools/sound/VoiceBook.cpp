@@ -127,6 +127,9 @@ struct Speech {
 
 }
 
+static constexpr std::string_view SpeakerSettings[] = {"pitch", "tract",  "beat",  "bright",
+                                                       "range", "breath", "rough", "says"};
+
 VoiceBook::VoiceBook(std::string_view text, std::string_view file) {
   base::ForEachLine(text, file, [&](const base::TextLine& line) {
     auto words = Words(WithoutComment(line.text));
@@ -135,7 +138,11 @@ VoiceBook::VoiceBook(std::string_view text, std::string_view file) {
       throw std::invalid_argument("who NAME SETTINGS or say FEELING SYLLABLES is expected");
     std::vector<std::string> rest(words.begin() + 2, words.end());
     if (isSpeaker) {
-      speakers_.emplace(words[1], Settings::Read(rest));
+      auto& settings = speakers_.emplace(words[1], Settings::Read(rest)).first->second;
+      for (auto& [key, value] : settings.All()) {
+        if (!std::ranges::count(SpeakerSettings, key))
+          throw std::invalid_argument("a speaker has no setting " + key);
+      }
     } else {
       lines_.emplace(words[1], rest);
     }

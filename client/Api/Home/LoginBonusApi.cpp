@@ -3,12 +3,21 @@
 #include <algorithm>
 
 #include "client/Net/WebApi.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
-auto LoginBonusApi::GetLoginBonusInfo() -> Asking<Bonuses> {
-  return WebApi::Ask(VORN::ILoginBonusService::GetLoginBonusAsync);
+auto LoginBonusApi::GetLoginBonusInfo(bool isAskedFor) -> Asking<Bonuses> {
+  auto answer = co_await WebApi::AskForResult(VORN::ILoginBonusService::GetLoginBonusAsync);
+  if (answer.IsSuccess()) {
+    answeredOn_ = ServerClock::Today();
+    co_return answer.Response;
+  }
+  if (isAskedFor) answer.Tell();
+  co_return std::nullopt;
 }
+
+bool LoginBonusApi::IsNewDay() { return answeredOn_ && answeredOn_ != ServerClock::Today(); }
 
 bool LoginBonusUtility::CheckLoginBonsusNowGet(const VORN::Ref<VORN::LoginBonusInfo>& info) {
   return info && std::ranges::any_of(info->RewardGroups, [](auto& group) {

@@ -9,7 +9,14 @@ class LoginBonusApi {
 public:
   using Bonuses = VORN::List<VORN::Ref<VORN::LoginBonusInfo>>;
 
-  static Asking<Bonuses> GetLoginBonusInfo();
+  // `isAskedFor`: the player waits for it, and is told of a failure.
+  static Asking<Bonuses> GetLoginBonusInfo(bool isAskedFor = true);
+  // A day has begun in Japan since the last answer.
+  static bool IsNewDay();
+
+private:
+  // 0 before the first answer.
+  static inline int64_t answeredOn_ = 0;
 };
 
 class LoginBonusUtility {

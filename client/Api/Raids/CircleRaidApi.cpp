@@ -35,13 +35,17 @@ Asking<typename Method<Contract, Signature>::Reply> AskHub(Method<Contract, Sign
 auto AskMulti(auto method, auto... arguments) { return AskHub<MultiBattleHubHandler>(method, arguments...); }
 auto AskLesson(auto method) { return AskHub<TutorialBattleHubHandler>(method); }
 
+// A call whose answer is lost may have been carried out. Nobody else should wait for a player who has gone,
+// so the hub leaves the room when it comes back.
 CircleRaidApi::Room Enter(CircleRaidApi::Room entering) {
+  MultiBattleHubHandler::Instance->IsLeaving = true;
   auto room = co_await std::move(entering);
   if (room) RaidManager::SetInRoom(true);
   co_return room;
 }
 
 Asking<void> Leave(Asking<void> leaving) {
+  MultiBattleHubHandler::Instance->IsLeaving = true;
   bool hasLeft = co_await std::move(leaving);
   if (hasLeft) RaidManager::SetInRoom(false);
   co_return hasLeft;

@@ -16,6 +16,38 @@ namespace Vorn {
 
 static constexpr const char* FailureText = "通信に失敗しました。";
 
+namespace {
+
+engine::Routine<> JoinRaidHub() {
+  co_await engine::NextFrame();
+  auto& hub = *CircleRaidHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  hub.OnUpdateInfoDelgaty = RaidManager::OnUpdateInfo;
+  if (!co_await hub.Create()) co_return WebApi::OpenDialog(FailureText);
+  auto joined = co_await WebApi::CallHub(hub.Call(VORN::ICircleRaidHub::JoinAsync));
+  if (joined.IsSuccess) co_return ReconnectHubManager::Instance().MonitorCircleRaidHub();
+  hub.OnJoinFailed();
+  WebApi::OpenDialog(FailureText);
+}
+
+engine::Routine<> JoinMultiBattleHub() {
+  co_await engine::NextFrame();
+  auto& hub = *MultiBattleHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  if (!co_await hub.Create(RaidManager::SelfId())) co_return WebApi::OpenDialog(FailureText);
+  ReconnectHubManager::Instance().MonitorMultiBattleHub();
+}
+
+engine::Routine<> JoinTutorialBattleHub() {
+  co_await engine::NextFrame();
+  auto& hub = *TutorialBattleHubHandler::Instance;
+  if (hub.IsConnected()) co_return;
+  if (!co_await hub.Create(RaidManager::SelfId())) co_return TutorialManager::Instance()->TutorialApiFailed();
+  ReconnectHubManager::Instance().MonitorTutorialBattleHub();
+}
+
+}
+
 engine::Routine<> RaidManager::TransitCircleRaid(std::function<void()> callback) {
   co_await ConnectRaidHub();
   co_await ConnectMultiBattleHub();
@@ -24,31 +56,14 @@ engine::Routine<> RaidManager::TransitCircleRaid(std::function<void()> callback)
 }
 
 engine::Routine<> RaidManager::ConnectRaidHub() {
-  co_await engine::NextFrame();
-  auto& hub = *CircleRaidHubHandler::Instance;
-  if (hub.IsConnected()) co_return;
-  hub.OnUpdateInfoDelgaty = OnUpdateInfo;
-  if (!co_await hub.Create()) co_return WebApi::OpenDialog(FailureText);
-  auto joined = co_await WebApi::CallHub(hub.Call(VORN::ICircleRaidHub::JoinAsync));
-  if (joined.IsSuccess) co_return ReconnectHubManager::Instance().MonitorCircleRaidHub();
-  hub.OnJoinFailed();
-  WebApi::OpenDialog(FailureText);
+  co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::CircleRaid, JoinRaidHub);
 }
-
 engine::Routine<> RaidManager::ConnectMultiBattleHub() {
-  co_await engine::NextFrame();
-  auto& hub = *MultiBattleHubHandler::Instance;
-  if (hub.IsConnected()) co_return;
-  if (!co_await hub.Create(SelfId())) co_return WebApi::OpenDialog(FailureText);
-  ReconnectHubManager::Instance().MonitorMultiBattleHub();
+  co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::MultiBattle, JoinMultiBattleHub);
 }
-
 engine::Routine<> RaidManager::ConnectTutorialBattleHub() {
-  co_await engine::NextFrame();
-  auto& hub = *TutorialBattleHubHandler::Instance;
-  if (hub.IsConnected()) co_return;
-  if (!co_await hub.Create(SelfId())) co_return TutorialManager::Instance()->TutorialApiFailed();
-  ReconnectHubManager::Instance().MonitorTutorialBattleHub();
+  co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::TutorialBattle,
+                                                   JoinTutorialBattleHub);
 }
 
 void RaidManager::OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
@@ -64,7 +79,8 @@ bool RaidManager::InRoom() {
   return MultiBattleHubHandler::Instance && MultiBattleHubHandler::Instance->InRoom;
 }
 void RaidManager::SetInRoom(bool isInRoom) {
-  if (MultiBattleHubHandler::Instance) MultiBattleHubHandler::Instance->InRoom = isInRoom;
+  auto& hub = MultiBattleHubHandler::Instance;
+  if (hub) hub->InRoom = isInRoom, hub->IsLeaving = false;
 }
 
 void RaidManager::ClearRoomMembers() {

@@ -6,6 +6,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -34,7 +35,7 @@ engine::Routine<> BillingLimitationBase::CheckBillingLimitation(std::function<vo
 
 bool BillingLimitationBase::IsRegistered(const VORN::BillingLimitationInfo& info) {
   return info.AgeType != VORN::AgeType::Undefined &&
-         info.AvaiableMonth == base::Format("{0:yyyyMM}", base::Clock::Now());
+         info.AvaiableMonth == base::Format("{0:yyyyMM}", ServerClock::Now());
 }
 
 void BillingLimitationBase::SelectBillingLimitation(std::function<void()> closeAction) {

@@ -12,6 +12,7 @@
 #include "client/Ui/Overlays/ToolTipCanvasManager.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -25,10 +26,10 @@ constexpr base::TimeSpan VipTerm = base::TimeSpan::FromDays(30);
 constexpr size_t MaxInlineNameLength = 5;
 
 // A running membership is extended.
-base::DateTime VipEnd() {
-  auto now = base::Clock::OffsetNow();
+base::DateTimeOffset VipEnd() {
+  auto now = ServerClock::Now();
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
-  return (std::max(now, limit.value_or(now)) + VipTerm).ToLocal();
+  return base::InJapan(std::max(now, limit.value_or(now)).ToUtc() + VipTerm);
 }
 
 std::string PaymentName(const ShopLineupItemDatum& row) {
@@ -68,7 +69,7 @@ void ShopBuyLineupItemConfirmContent::Setup(const ShopLineupItemDatum& itemDatum
   vipLimitObject->SetActive(grantsVip);
   if (grantsVip) vipLimitText->SetText(Format("購入後VIP終了日時 : {0:yyyy/MM/dd HH:mm}", VipEnd()));
   SetShopDisplay(grantsVip ? EShopDisplayType::VIP : EShopDisplayType::None, isLimited);
-  bool isEndNear = ShopUtility::IsEndNear(itemDatum.EndAt - base::Clock::OffsetNow());
+  bool isEndNear = ShopUtility::IsEndNear(itemDatum.EndAt - ServerClock::Now());
   shopLimitTime->SetText(isEndNear ? Format("{0:yyyy/MM/dd HH:mm} まで", itemDatum.EndAt) : "");
   if (isLimited) {
     remainLabel->SetLabel(std::to_string(itemDatum.Stock));

@@ -8,6 +8,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -67,7 +68,7 @@ void ShopLineupItem::Setup(const ShopLineupItemDatum& row) {
 }
 
 void ShopLineupItem::ShowTerm() {
-  auto left = datum_.EndAt - base::Clock::OffsetNow();
+  auto left = datum_.EndAt - ServerClock::Now();
   termText->SetEnabled(ShopUtility::IsEndNear(left));
   termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
@@ -11,6 +10,7 @@
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -89,7 +89,7 @@ void CircleCell::StartTimer() {
 engine::Routine<> CircleCell::CountDown() {
   for (;;) {
     co_await engine::Seconds(1);
-    auto remaining = time_ - base::Clock::OffsetNow();
+    auto remaining = time_ - ServerClock::Now();
     if (remaining.ticks <= 0) break;
     shareGachaLimitTime->SetText(base::ToText(remaining, R"(hh\:mm\:ss)"));
   }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Raids/CircleRaidApi.h"
@@ -16,6 +15,7 @@
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/UserData.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -64,6 +64,7 @@ void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
   auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
   auto* stage = MasterDataCollection::FindStage(*info->StageId);
   if (!season || !stage) return;
+  if (_seasonEndAt != season->endAt) hasSeasonEnded_ = false;
   _seasonEndAt = season->endAt;
   stageNameText->SetText(stage->name);
   supportBonusText->SetText(std::to_string(info->SupportBonus));
@@ -100,7 +101,7 @@ void RaidHeader::StartTimer() {
 
 engine::Routine<> RaidHeader::RunTimer() {
   for (;; co_await engine::Seconds(1)) {
-    auto left = *_seasonEndAt - base::Clock::UtcNow();
+    auto left = *_seasonEndAt - ServerClock::Now().ToUtc();
     if (left.ticks <= 0) break;
     timeLeftText->SetText(
         base::Format("{0}日 {1}:{2}:{3}", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));

@@ -11,6 +11,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Legal/LawDialog.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -58,7 +59,7 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
 }
 
 void ShopCategoryHeader::OnFrame() {
-  if (endAt_) shopBanner->SetTermText(*endAt_ - base::Clock::OffsetNow());
+  if (endAt_) shopBanner->SetTermText(*endAt_ - ServerClock::Now());
 }
 
 void ShopCategoryHeader::SetCategoryBg(const ShopDatum& datum) {

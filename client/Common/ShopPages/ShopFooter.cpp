@@ -7,6 +7,7 @@
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Controls/ScrollView.h"
 
 namespace Vorn {
@@ -63,7 +64,7 @@ void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
   });
   auto& vipLimit = Account::headerInfo->UserInfo->VipLimit;
   for (auto& button : VipShopButtons())
-    button->Owner().SetActive(vipLimit && *vipLimit >= base::Clock::OffsetNow());
+    button->Owner().SetActive(vipLimit && *vipLimit >= ServerClock::Now());
 }
 
 void ShopFooter::SetPrimary(const ShopDatum& datum) {

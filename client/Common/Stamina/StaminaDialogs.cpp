@@ -14,13 +14,6 @@ namespace Vorn {
 
 using namespace VORN;
 
-std::optional<int32_t> StaminaIn(int64_t circleId) {
-  for (auto& entry : Account::headerInfo->CircleStaminaInfoList) {
-    if (entry && entry->CircleId == circleId) return entry->Stamina;
-  }
-  return std::nullopt;
-}
-
 void CircleInfoView::SetUp(Ref<CircleInfo> info, int32_t stamina, Action action) {
   keepCircleInfo = info;
   callback = std::move(action);

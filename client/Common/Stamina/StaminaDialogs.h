@@ -3,6 +3,7 @@
 // The three dialog bodies of a stamina recovery: which circle, what pays, how often. StaminaRecovery leads
 // through them; the item box uses them for a flow of its own. Each has a Create() that builds its template.
 
+#include "client/Api/Circles/CircleStamina.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CircleInfo.h"
@@ -14,9 +15,6 @@ namespace Vorn {
 
 class MultiIcon;
 class StaminaGauge;
-
-// The player's stamina in a circle, by the cached header; none without an entry.
-std::optional<int32_t> StaminaIn(int64_t circleId);
 
 class CircleInfoView : public engine::Component {
 public:

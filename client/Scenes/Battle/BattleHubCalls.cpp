@@ -154,7 +154,10 @@ void BattleController::WatchConnection() {
     if (state == State::Wait && !isOpened_) Start(SendReady());
     if (summary_ && !hasResult_) Start(SendSummary());
   }
-  bool isWaiting = isReconnecting || (state == State::Wait && !isOpened_) ||
+  auto& battle = *BattleData::Writable();
+  // The hub hasn't allowed the battle to go on.
+  bool isHalted = state == State::Militancy && battle.BattleTimer.TickCount >= battle.AllowTickCount;
+  bool isWaiting = isReconnecting || isHalted || (state == State::Wait && !isOpened_) ||
                    (state == State::Close && !hasResult_ && endCutin->CutinFinish);
   waited_ = isWaiting ? waited_ + engine::Loop::RealDelta() : 0;
   bool givesUp = isReconnecting && waited_ > GiveUpAfterSeconds;

@@ -33,7 +33,7 @@ void ChatRoom::UpDateUnreadChatNumber() const {
 }
 
 void ChatRoom::Count(int64_t circleId, const VORN::ChatMessageBase& message) const {
-  if (!IsMessageToSelf(circleId, message)) return;
+  if (isMessageSendSelf(message) || !IsMessageToSelf(circleId, message)) return;
   if (message.Type != VORN::ChatMessageType::System) return UpDateUnreadChatNumber();
   if (SaveDataUtility::IsTimeToReadCircleChat(circleId, message.TimeStamp.UnixSeconds())) return;
   CountInCircle(circleId);

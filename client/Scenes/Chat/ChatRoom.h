@@ -16,8 +16,8 @@ struct ChatRoom {
   static bool isMessageSendSelf(const VORN::ChatMessageBase& message);
   // `circleId` is 0 for a direct push. The player's own messages pass in any room.
   bool IsMessageToSelf(int64_t circleId, const VORN::ChatMessageBase& message) const;
-  // Counts a pushed message as unread when it is this room's. A system message must also be newer than the
-  // circle's read mark.
+  // Counts somebody else's pushed message as unread when it is this room's. A system message must also be
+  // newer than the circle's read mark.
   void Count(int64_t circleId, const VORN::ChatMessageBase& message) const;
   void UpDateUnreadChatNumber() const;
 };

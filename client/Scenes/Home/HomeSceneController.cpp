@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "base/Clock.h"
 #include "base/Random.h"
 #include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Circles/CircleUtility.h"
@@ -22,6 +21,7 @@
 #include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Scenes/Home/DeveloperControls.h"
+#include "client/Scenes/Home/HomeLoginBonus.h"
 #include "client/Scenes/Home/InterstitialBannerDialog.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
@@ -29,6 +29,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -106,15 +107,22 @@ engine::Routine<> HomeSceneController::FetchDecks() {
 void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
   lastUseDeckIds_.clear();
   if (deckInfo.empty()) return;
-  auto& deck = *deckInfo[std::size_t(LastUseDeckIndex(deckInfo.size()))];
-  for (auto* ids : {&deck.ShortRangeCardIds, &deck.LongRangeCardIds})
+  auto isEmpty = [](auto& deck) { return deck->ShortRangeCardIds.empty() && deck->LongRangeCardIds.empty(); };
+  auto deck = deckInfo.begin() + LastUseDeckIndex(deckInfo.size());
+  // The player may only have looked at it.
+  if (isEmpty(*deck)) deck = std::ranges::find_if_not(deckInfo, isEmpty);
+  if (deck == deckInfo.end()) return;
+  for (auto* ids : {&(*deck)->ShortRangeCardIds, &(*deck)->LongRangeCardIds})
     lastUseDeckIds_.insert(lastUseDeckIds_.end(), ids->begin(), ids->end());
 }
 
 void HomeSceneController::SetCharacterIdList(const std::vector<int64_t>& deckInfo, const Cards& cardInfo) {
   for (int64_t id : deckInfo) {
     auto card = std::ranges::find(cardInfo, id, [](auto& owned) { return owned->Id; });
-    if (card == cardInfo.end()) continue;
+    // A card whose row the content has lost must not keep the player from every other screen.
+    bool isKnown =
+        card != cardInfo.end() && MasterDataCollection::characterCardMaster.Exists((*card)->CharacterCardId);
+    if (!isKnown) continue;
     auto place = base::Random::Between(0, viewCardInfos_.size() + 1);
     viewCardInfos_.insert(viewCardInfos_.begin() + place, *card);
   }
@@ -123,7 +131,6 @@ void HomeSceneController::SetCharacterIdList(const std::vector<int64_t>& deckInf
 void HomeSceneController::ListupCharacters() {
   for (auto& card : viewCardInfos_) {
     auto unit = Battle::Unit::Read(card->CharacterCardId, &*card);
-    if (!unit) throw std::runtime_error("the tables have no card " + std::to_string(card->CharacterCardId));
     ListupPrefetchModelAsset(*unit);
     ListupPrefetchVoice(card->CharacterId, homeCharacterContent->TapVoices);
   }
@@ -152,6 +159,7 @@ void HomeSceneController::OnStart() {
     CheckAssetsDownload();
   }
   tutorial->Start(tutorial->Begin());
+  Start(HomeLoginBonus::CheckEveryDay());
 }
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
@@ -175,7 +183,7 @@ void HomeSceneController::CheckAssetsDownload() {
 
 void HomeSceneController::CallVipAction() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
-  bool isMember = limit && *limit >= base::Clock::OffsetNow();
+  bool isMember = limit && *limit >= ServerClock::Now();
   if (isMember) {
     ToVipShop(VORN::ShopCategory::Vip, ShopSubCategory::None);
   } else {

@@ -1,7 +1,6 @@
 #include "client/Scenes/Home/HomeTutorial.h"
 
 #include "client/Api/Circles/Delivery.h"
-#include "client/Api/Home/LoginBonusBridgeDatum.h"
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
@@ -12,6 +11,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Net/TutorialBattleHubHandler.h"
+#include "client/Scenes/Home/HomeLoginBonus.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Tutorial/LessonFocus.h"
@@ -62,7 +62,7 @@ void HomeTutorial::OnDisabled() {
 }
 
 void HomeTutorial::ShowTutorialByProgress() {
-  if (Progress() == TutorialStep::Finish) return void(Start(CheckLoginBonus()));
+  if (Progress() == TutorialStep::Finish) return void(Start(HomeLoginBonus::Check()));
   if (Progress() == TutorialStep::FinishJoinCircle) {
     // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
     if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
@@ -209,16 +209,6 @@ engine::Routine<> HomeTutorial::UpdateTutorialProgress(int32_t reqProgress) {
 
 engine::Routine<> HomeTutorial::FinishTutorial() {
   co_await TutorialApi::FinishTutorial() ? ShowTutorialByProgress() : Failed();
-}
-
-engine::Routine<> HomeTutorial::CheckLoginBonus() {
-  Loading busy;
-  auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo();
-  if (!bonuses || !LoginBonusUtility::CheckLoginBonusInfos(*bonuses)) co_return;
-  HideCircleUiObjects();
-  auto datum = std::make_shared<LoginBonusBridgeDatum>();
-  datum->LoginBonuses = *bonuses;
-  SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
 }
 
 }

@@ -95,7 +95,6 @@ private:
   void GotoRoom(const VORN::RoomInfo& info);
   void CallShowBattleReady();
   engine::Routine<> GetTutorialSkin(int32_t progress);
-  engine::Routine<> CheckLoginBonus();
   void ShowHint(const char* object, const base::Text& message, float x, float y);
 
   HomeSceneController& Home() const;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Api/Circles/CircleUtility.h"
@@ -15,6 +14,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Draw/Device.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -71,7 +71,7 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   ChangeEditMode(IsOwn());
   SetGender(info->Gender);
   UpdateActiveTimeText();
-  SetVipInfo(info->VipLimit && *info->VipLimit >= base::Clock::OffsetNow());
+  SetVipInfo(info->VipLimit && *info->VipLimit >= ServerClock::Now());
   likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(LikeStampId)));
 }
 

@@ -117,6 +117,7 @@ private:
   engine::Routine<> ChangeProfileCard(int64_t uniqueCardId);
   void UpdateGender(VORN::UserGender gender);
   void UpdateActiveTime(base::DateTime start, base::DateTime end);
+  engine::Routine<> ChooseHonor();
   void HonorSettings(const Honors& honors);
   engine::Routine<> Wear(int64_t honorId);
   static void CheckDialog();

@@ -18,7 +18,6 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/State/Account.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -129,10 +128,12 @@ engine::Routine<> UserProfileContent::ChangeProfileCard(int64_t uniqueCardId) {
   LoadModel(userInfo_->ProfileCardInfo);
 }
 
-void UserProfileContent::GetHonorInfo() {
-  Honors honors;
-  for (auto& [id, honor] : UserData::Instance().UserHonors()) honors.push_back(honor);
-  HonorSettings(honors);
+void UserProfileContent::GetHonorInfo() { Start(ChooseHonor()); }
+
+// Some may have been won since the login.
+engine::Routine<> UserProfileContent::ChooseHonor() {
+  Loading busy;
+  if (auto honors = co_await HonorApi::GetHonorInfo()) HonorSettings(*honors);
 }
 
 void UserProfileContent::HonorSettings(const Honors& honors) {

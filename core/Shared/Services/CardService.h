@@ -8,9 +8,9 @@ namespace VORN {
 // Cards and decks. Whatever makes a card grow answers with the card alone: the gold (`coin`) and the
 // materials that it took are for the caller to subtract.
 CONTRACT(ICardService,
-  (GetCardList, Plain, List<Ref<UserCardInfo>>()),
-  (GetTacticsCardList, Plain, List<Ref<UserTacticsCardInfo>>()),
-  (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
+  (GetCardList, Cards | Reads, List<Ref<UserCardInfo>>()),
+  (GetTacticsCardList, TacticsCards | Reads, List<Ref<UserTacticsCardInfo>>()),
+  (GetDeckList, Decks | Reads, List<Ref<UserDeckInfo>>()),
   (SaveDeckName, Decks | Edit, int64_t(int64_t deckId, Text name)),
   (SaveDeck, Decks | Told, int64_t(Ref<UserDeckInfo> deck)),
   (AwakeCharacterCardAsync, Cards | Items | Header | Told,

@@ -7,7 +7,7 @@ namespace VORN {
 
 // `id` is that of the player's stack of chests.
 CONTRACT(IItemBoxService,
-  (ListUserItemAsync, MayBeNil, Ref<ItemBoxInfo>()),
+  (ListUserItemAsync, Items | Reads | MayBeNil, Ref<ItemBoxInfo>()),
   (OpenChestAsync, Goods, List<Ref<RewardInfo>>(int64_t id, int64_t quantity)),
   (ListStampAsync, Plain, List<int64_t>()),
   (IncreaseCapacityAsync, Header, int32_t(int32_t times)))

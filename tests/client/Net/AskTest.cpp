@@ -87,8 +87,9 @@ TEST_F(AskTest, WhatACallHasChangedIsFetchedWhileTheCallerGoesOn) {
   EXPECT_EQ(Gems(), 300) << "the reply tells all";
 }
 
-// The fetch after a reward is on its way when the player chooses another frame.
-TEST_F(AskTest, AFetchBringsNothingThatAnEditHasReplaced) {
+// The header is on its way when the player chooses another frame: in the fetch after a reward, or for a
+// screen.
+TEST_F(AskTest, NoOldListStaysAfterAnEdit) {
   std::atomic<int64_t> frame = 1;
   base::ManualResetEvent read, released;
   local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) {
@@ -100,12 +101,17 @@ TEST_F(AskTest, AFetchBringsNothingThatAnEditHasReplaced) {
     frame = id;
     return Ref<UserInfo>(UserInfo{.ProfileIconFrameId = id});
   });
-  HoldingsFetch::Begin();
-  read.Wait();
-  EXPECT_TRUE(Finish(WebApi::Ask(IUserService::UpdateProfileIconFrameAsync, 2)));
-  released.Set();
-  RunUntil([] { return Account::headerInfo != nullptr; });
-  EXPECT_EQ(Account::headerInfo->UserInfo->ProfileIconFrameId, 2);
+  auto begin = {+[] { HoldingsFetch::Begin(); }, +[] { engine::StartRoutine(WebApi::GetHeader()); }};
+  for (auto* ask : begin) {
+    frame = 1;
+    read.Reset(), released.Reset();
+    ask();
+    read.Wait();
+    EXPECT_TRUE(Finish(WebApi::Ask(IUserService::UpdateProfileIconFrameAsync, 2)));
+    released.Set();
+    RunUntil([] { return Account::headerInfo && Account::headerInfo->UserInfo->ProfileIconFrameId == 2; });
+    Account::headerInfo = nullptr;
+  }
 }
 
 // Nobody waits, so the server is left alone more and more.
@@ -175,7 +181,7 @@ TEST_F(AskTest, AFailureIsNotToldAfterItsSession) {
 TEST_F(AskTest, AReplyWithoutItsRecordIsAFailure) {
   local.services.On(IGachaService::GetGachaInfoAsync, [](auto&, int64_t) { return Ref<GachaInfo>(); });
   EXPECT_FALSE(Finish(WebApi::Ask(IGachaService::GetGachaInfoAsync, 3)));
-  EXPECT_EQ(Seen(), "通信に失敗しました: 通信失敗時のメッセージ");
+  EXPECT_EQ(Seen(), ServerAwaySeen);
 }
 
 TEST_F(AskTest, TheOverlayStaysForAsLongAsAnybodyWaits) {

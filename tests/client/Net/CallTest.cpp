@@ -110,7 +110,7 @@ TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
   GoHome();
   for (size_t i = 0; i < std::size(answers); ++i) {
     EXPECT_FALSE(Finish(WebApi::GetHeader()));
-    EXPECT_EQ(Seen(), "通信に失敗しました: 通信失敗時のメッセージ");
+    EXPECT_EQ(Seen(), ServerAwaySeen);
     EXPECT_FALSE(Account::headerInfo);
     PressOk();
   }
@@ -120,7 +120,7 @@ TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
   auto waiting = engine::StartRoutine(WebApi::CallService(broken.GetTask()));
   EXPECT_TRUE(waiting.IsRunning()) << "no call ends in the frame in which it begins";
   RunUntil([&] { return !waiting.IsRunning(); });
-  EXPECT_EQ(Seen(), "通信に失敗しました: 通信呼び出しに失敗してリザルトが無い場合のメッセージ");
+  EXPECT_EQ(Seen(), ServerAwaySeen);
 }
 
 TEST_F(CallTest, ACallKeepsTheSessionThatItBeganWith) {
@@ -178,9 +178,7 @@ TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   Finish(WebApi::CallService(call));
   DialogManager::Instance()->AllClose();
   EXPECT_EQ(GetHeader().Status->Code, 14);
-  EXPECT_EQ(
-      Seen(),
-      "通信に失敗しました: サーバーに接続できませんでした。\n通信環境のいい場所で\nもう一度お試しください。");
+  EXPECT_EQ(Seen(), ServerAwaySeen);
   DialogManager::Instance()->AllClose();
 
   Finish(WebApi::ShutdownChannel());

@@ -117,6 +117,25 @@ TEST_F(HubTest, AfterThreeAttemptsTheGameReturnsToTheTitle) {
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 
+TEST_F(HubTest, ASilentConnectionIsGivenUpForAnotherOne) {
+  base::ManualResetEvent released;
+  local.hubs.Add<IChatHub>().On(IChatHub::LeaveChatAsync, [&](auto&) { released.Wait(); });
+  Connect();
+  auto waitFor = [](base::TimeSpan span, const std::function<bool()>& condition) {
+    RunUntil([&, end = base::Clock::Steady() + span] {
+      base::Clock::Advance(base::TimeSpan::FromMilliseconds(100));
+      return condition() || base::Clock::Steady() > end;
+    });
+  };
+  auto call = Chat().Call(IChatHub::LeaveChatAsync);
+  waitFor(base::TimeSpan::FromSeconds(7), [&] { return call.IsDone(); });
+  EXPECT_FALSE(call.IsDone()) << "a slow answer is waited for";
+  waitFor(base::TimeSpan::FromSeconds(30), [&] { return call.IsDone(); });
+  EXPECT_TRUE(call.IsFaulted());
+  RunUntil([&] { return joined == 2 && !Watch().IsChatHubReconnecting(); });
+  released.Set();
+}
+
 TEST_F(HubTest, WatchersEndWithTheirLogin) {
   Connect();
   int port = local.listener->Port();
@@ -285,8 +304,8 @@ TEST_F(HubTest, EveryEndOfACallHasOneResultAndItsDialog) {
   auto waiting = Chat().Call(IChatHub::LeaveChatAsync);
   entered.Wait();
   Cut();
-  EXPECT_EQ(told(waiting), "通信に失敗しました: 通信Cancel時のメッセージ");
-  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), "通信に失敗しました: 通信失敗時のメッセージ");
+  EXPECT_EQ(told(waiting), ServerAwaySeen);
+  EXPECT_EQ(told(Chat().Call(IChatHub::JoinChatAsync)), ServerAwaySeen);
   released.Set();
   RunUntil([&] { return PeerCount() == 0; });
 }

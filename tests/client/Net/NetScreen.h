@@ -19,6 +19,10 @@
 
 namespace Vorn {
 
+// What Seen() gives while the player reads that the server can't be reached.
+inline constexpr const char* ServerAwaySeen =
+    "通信に失敗しました: サーバーに接続できませんでした。\n通信環境のいい場所で\nもう一度お試しください。";
+
 // A player before a screen, and a server at the other end of a real socket.
 template <class Server = LocalServer> struct NetScreenOf : UiScreen {
   Server local;

@@ -147,9 +147,9 @@ TEST_F(Circles, BansInvitationsAndLimits) {
             "p5さんはすでに3つのサークルに参加しています。");
   Call(Stranger, Service::InviteAsync, full, 6);
   EXPECT_EQ(Call(6, Service::ApplyAsync, full)->Status, Status::Subscribed) << "an invitation is an approval";
-  Call(5, Service::WithdrawalAsync, Store().JoinedBy(5).front());
+  Call(5, Service::WithdrawalAsync, Store().JoinedBy(5).front().Info->Id);
   EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, " 夜警 "), server::AlreadyExists);
-  for (auto* name : {"", "a\u200B", "1234567890123"}) {
+  for (auto* name : {"", "a\u200B", "a\U0001D173", "\u0301\u0302", "1234567890123"}) {
     EXPECT_EQ(Refused(Stranger, Service::EstablishAsync, name), server::InvalidArgument) << name;
   }
 
@@ -186,15 +186,45 @@ TEST_F(Circles, AbsentMembersAreExpelledWhereThePolicySaysSo) {
   auto visit = [&](int64_t user) { Call(user, IHeaderService::GetHeaderInfoAsync); };
   for (bool expels : {false, true}) {
     if (expels) Call(Master, Service::UpdateKickPolicyAsync, id, CircleKickPolicy::Auto);
-    base::Clock::Advance(base::TimeSpan::FromDays(20));
-    visit(SubMaster);
-    base::Clock::Advance(base::TimeSpan::FromDays(20));
-    visit(SubMaster);
+    for (int week = 0; week < 5; ++week) {
+      base::Clock::Advance(base::TimeSpan::FromDays(7));
+      visit(SubMaster);
+    }
     // The master was away for as long as the member.
     EXPECT_EQ(Store().Get(id).Members.size(), expels ? 2u : 3u);
   }
   EXPECT_EQ(RoleOf(Master), Role::Master);
   EXPECT_THAT(Store().JoinedBy(Member), IsEmpty());
+}
+
+TEST_F(Circles, AWrongClockCostsNobodyTheirPlaceOrTheirStamina) {
+  Call(Master, Service::UpdateKickPolicyAsync, id, CircleKickPolicy::Auto);
+  auto headerOf = [&](int64_t user) { return Call(user, IHeaderService::GetHeaderInfoAsync); };
+  auto today = base::Clock::UtcNow();
+  base::Clock::SetUtcNow(today + base::TimeSpan::FromDays(366));
+  headerOf(SubMaster);
+  Store().SpendStamina(id, SubMaster, 4);
+  EXPECT_EQ(Store().Get(id).Members.size(), 3u);
+  base::Clock::SetUtcNow(today);
+  EXPECT_EQ(headerOf(SubMaster)->CircleStaminaInfoList[0]->Stamina, 0);
+  base::Clock::Advance(base::TimeSpan::FromHours(20));
+  EXPECT_EQ(headerOf(SubMaster)->CircleStaminaInfoList[0]->Stamina, 10);
+  EXPECT_EQ(Store().Get(id).Members.size(), 3u);
+}
+
+TEST_F(Circles, AMasterWhoHasDeletedTheAccountIsFollowedAfterAMonth) {
+  Store().hasDeletedAccount = [](int64_t user) { return user == Master; };
+  auto wait = [&](double days) {
+    base::Clock::Advance(base::TimeSpan::FromDays(days));
+    Call(Member, IHeaderService::GetHeaderInfoAsync);
+  };
+  world.Get<server::Players>().Change(
+      Master, [](server::Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
+  wait(29);
+  EXPECT_EQ(RoleOf(Master), Role::Master);
+  wait(2);
+  EXPECT_EQ(RoleOf(Master), Role::Member);
+  EXPECT_EQ(RoleOf(SubMaster), Role::Master);
 }
 
 TEST_F(Circles, ExperienceRaisesTheLevel) {

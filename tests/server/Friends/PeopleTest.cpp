@@ -119,8 +119,8 @@ TEST_F(People, ExpiredGiftsGoBack) {
   SendTape();
   base::Clock::Advance(base::TimeSpan::FromDays(8));
   EXPECT_THROW(gifts.Receive(ben, first), Refusal);
-  EXPECT_EQ(Tapes(ann), 2);
-  BadgesOf(ann);
+  EXPECT_EQ(Tapes(ann), 1);
+  Call(ann, IItemBoxService::ListUserItemAsync);
   EXPECT_EQ(Tapes(ann), 3);
   EXPECT_EQ(Tapes(ben), 3);
 }

@@ -120,7 +120,7 @@ TEST_F(Shops, StockComesBackWithTheJapaneseDayAndWeek) {
 TEST_F(Shops, ACircleSharesItsStock) {
   auto& circles = world.Get<server::Circles>();
   circles.Welcome(1);
-  int64_t circle = circles.JoinedBy(1).at(0);
+  int64_t circle = circles.JoinedBy(1).at(0).Info->Id;
   EXPECT_NE(StatusOf([&] { Shop().ListOfCircle(2, circle); }), 0);
   circles.Welcome(2);
   Shop().ListOfCircle(1, circle);
@@ -212,6 +212,16 @@ TEST_F(Shops, ChestsAreUsedUpAndGiveByWeight) {
   EXPECT_EQ(rewards[0]->ContentQuantity, 198);
   EXPECT_NE(StatusOf([&] { open(0, 2); }), 0);
   EXPECT_EQ(Things().Get(1).QuantityOf(Core), 1);
+}
+
+TEST_F(Shops, ChestsHoldNoSkinThatThePlayerHas) {
+  Vorn::Fill(server::ServerTables::chestItem, {{.id = Core, .lineupGroupId = 1}});
+  Vorn::Fill(server::ServerTables::chestLineupItem,
+             {{1, 1, "Skin", Hat, 1, 1000}, {2, 1, "Skin", Coat, 1, 1000}, {3, 1, "Item", Tape, 1, 1}});
+  auto chests = Things().Give(1, {{Kind::Item, Core, 99}, {Kind::Skin, Coat, 1}})[0]->ReceiveItem->ItemInfo;
+  auto rewards = world.Get<server::Chests>().Open(1, chests->Id, 99);
+  ASSERT_EQ(rewards.size(), 2u);
+  for (auto& reward : rewards) EXPECT_EQ(reward->ContentQuantity, reward->ContentId == Hat ? 1 : 98);
 }
 
 }

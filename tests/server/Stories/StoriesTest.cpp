@@ -2,6 +2,7 @@
 
 #include "core/Shared/Services/ScenarioService.h"
 #include "server/Players/Deeds.h"
+#include "server/Players/Experience.h"
 #include "tests/server/SmallWorld.h"
 
 namespace server {
@@ -29,6 +30,7 @@ struct Stories : testing::Test {
           {.id = 3, .conditionsType = "GetCharacter", .conditionsValue = 99}});
     auto story = [](int64_t id, int64_t group, const char* type = "", int64_t value = 0, int64_t amount = 0) {
       return ScenarioObzekt::Obzekt{.id = id,
+                                    .title = id == AtRank2 ? "二話" : "",
                                     .groupId = group,
                                     .conditionsType = type,
                                     .conditionsValue = value,
@@ -68,6 +70,16 @@ TEST_F(Stories, AreReleasedByTheirConditionsAndReadOnce) {
   local.possessions.Give(user, {{RewardContentType::Skin, SmallWorld::Hat, 1}});
   EXPECT_EQ(Released(*connection), "1* 2 5 8 ");
   EXPECT_EQ(Released(*local.Login("蓮")), "1 5 ");
+}
+
+TEST_F(Stories, AreNamedWithTheRankThatOpensThem) {
+  Fill(MasterDataCollection::userExpTableMaster,
+       {{.id = 1, .rank = 1}, {.id = 2, .rank = 2, .expMin = 10}, {.id = 3, .rank = 3, .expMin = 20}});
+  UserPropertyInfo counters{.Rank = 1};
+  EXPECT_EQ(server::AddExp(counters, 9), "");
+  EXPECT_EQ(server::AddExp(counters, 1), "物語「二話」が読めます");
+  EXPECT_EQ(server::AddExp(counters, 10), "");
+  EXPECT_EQ(counters.Rank, 3);
 }
 
 TEST_F(Stories, ArePaidForExactlyAndOnce) {

@@ -83,10 +83,12 @@ public:
       step(userId, input.ConsumeBytesAsString(Take(input) % 64));
     }
     for (int64_t id = 1; id <= Players; ++id) {
-      rooms->Leave(id);
-      circles.RestoreStamina(circles.JoinedBy(id)[0], id, 10);
+      Call(id, Multi::LeaveRoomAsync), Call(id, Tutorial::LeaveRoomAsync);
+      circles.RestoreStamina(circles.JoinedBy(id)[0].Info->Id, id, 10);
     }
     while (!peers_.empty()) Drop(peers_.begin()->first);
+    // No battle goes on into the next run.
+    rooms->PrepareEnd();
     rooms->Patrol();
   }
 
@@ -124,7 +126,7 @@ private:
   }
   void Answer(const Line& line, int32_t methodId, std::string_view body) {
     auto& peer = peers_[line];
-    if (!peer) peer = std::make_shared<Peer>(server::Caller{line.second, {}});
+    if (!peer) peer = std::make_shared<Peer>(server::Caller{line.second, {}}, hubs.Find(line.first)->name);
     // Whoever speaks over another connection may take the pushes there.
     if (methodId == Multi::BattleEndAsync.id) peer->lastNumber.reset();
     auto frame = hubs.Find(line.first)->Answer(*peer, Vorn::HubFrame::Call(1, methodId, body), failures);

@@ -58,10 +58,10 @@ struct RoomThreads : testing::Test {
     for (auto party : {std::span(peers).first(3), std::span(peers).last(3)}) {
       auto room = Create(*party[0]);
       for (auto& guest : party.subspan(1)) rooms.Join(*guest, room.RoomId, DeckOf(*guest));
-      for (auto& member : party) rooms.LobbyOf(member->UserId())->SetReady(member->UserId(), true);
-      rooms.LobbyOf(party[0]->UserId())->Sortie(party[0]->UserId());
-      rooms.ToBattle(party[0]->UserId());
-      for (auto& member : party) rooms.RoomOf(member->UserId())->BattleReady(member->UserId());
+      for (auto& member : party) rooms.LobbyOf(*member)->SetReady(member->UserId(), true);
+      rooms.LobbyOf(*party[0])->Sortie(party[0]->UserId());
+      rooms.ToBattle(*party[0]);
+      for (auto& member : party) rooms.RoomOf(*member)->BattleReady(member->UserId());
     }
   }
   // Each player on two threads takes steps by chance, and a refusal is as good as an answer.
@@ -91,9 +91,9 @@ struct RoomThreads : testing::Test {
 
 TEST_F(RoomThreads, TwoBattlesAreRelayedAndSettledSideBySide) {
   StartTwoBattles();
-  Race(150, {[&](Peer& peer) { rooms.Send(peer.UserId(), CommandRetreat(1)); },
-             [&](Peer& peer) { rooms.Send(peer.UserId(), CommandUseUnitSkill(1)); },
-             [&](Peer& peer) { rooms.RoomOf(peer.UserId())->Harmonize(peer.UserId()); },
+  Race(150, {[&](Peer& peer) { rooms.Send(peer, CommandRetreat(1)); },
+             [&](Peer& peer) { rooms.Send(peer, CommandUseUnitSkill(1)); },
+             [&](Peer& peer) { rooms.RoomOf(peer)->Harmonize(peer.UserId()); },
              [&](Peer& peer) { rooms.Lose(peer), rooms.Return(peer); },
              [&](Peer& peer) { rooms.List(peer.UserId(), CircleId); },
              [&](Peer& peer) { rooms.End(peer, UserSimulationData()); },
@@ -115,19 +115,18 @@ TEST_F(RoomThreads, WhoeverComesAndGoesEndsUpInOneRoomAtMost) {
   auto goToBattle = [&](Peer& peer) {
     auto id = peer.UserId();
     local.circles.RestoreStamina(CircleId, id, 10);
-    rooms.LobbyOf(id)->SetReady(id, true);
-    rooms.LobbyOf(id)->Sortie(id);
-    rooms.ToBattle(id);
-    rooms.RoomOf(id)->BattleReady(id);
+    rooms.LobbyOf(peer)->SetReady(id, true);
+    rooms.LobbyOf(peer)->Sortie(id);
+    rooms.ToBattle(peer);
+    rooms.RoomOf(peer)->BattleReady(id);
   };
-  Race(150, {joinAny, goToBattle, [&](Peer& peer) { Create(peer); },
-             [&](Peer& peer) { rooms.Leave(peer.UserId()); },
+  Race(150, {joinAny, goToBattle, [&](Peer& peer) { Create(peer); }, [&](Peer& peer) { rooms.Leave(peer); },
              [&](Peer& peer) { rooms.Lose(peer), rooms.Return(peer); },
-             [&](Peer& peer) { rooms.CallForHelp(peer.UserId()); },
-             [&](Peer& peer) { rooms.Invite(peer.UserId(), {1, 2}); },
-             [&](Peer& peer) { rooms.ChangeDeck(peer.UserId(), DeckOf(peer)); },
+             [&](Peer& peer) { rooms.CallForHelp(peer); }, [&](Peer& peer) { rooms.Invite(peer, {1, 2}); },
+             [&](Peer& peer) { rooms.ChangeDeck(peer, DeckOf(peer)); },
              [&](Peer&) { Pass(base::TimeSpan::FromSeconds(2)); }});
-  for (auto& peer : peers) rooms.Leave(peer->UserId());
+  for (auto& peer : peers) rooms.Leave(*peer);
+  rooms.PrepareEnd();
   EXPECT_TRUE(rooms.List(1, CircleId).List.empty());
   EXPECT_TRUE(server::Stakes(local.database, local.circles).GiveAllBack().empty()) << "all are settled";
 }

@@ -1,6 +1,9 @@
 // The server's referee beside a device on which bots play, sensible and wild ones.
 
-#include <gtest/gtest.h>
+#include <sstream>
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
 
 #include "base/Random.h"
 #include "core/Battle/Lockstep/CommandRelay.h"
@@ -8,7 +11,7 @@
 #include "core/Master/Fill.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Battles/Fight.h"
-#include "tools/battle/Bot.h"
+#include "tools/battle/Match.h"
 #include "tools/battle/WildWorld.h"
 
 namespace battle {
@@ -74,6 +77,36 @@ TEST(Referee, SeesWhatTheDevicesSee) {
   }
   base::Clock::SetSpeed(1);
   EXPECT_TRUE(wins > 0 && wins < battles) << wins;
+}
+
+TEST(Referee, WritesDownWhatADeviceHasSeenOtherwise) {
+  WildWorld::Fill();
+  base::Clock::SetSpeed(0);
+  auto start = WildWorld::Start(2, 5);
+  int64_t first = start.RoomMembers.begin()->first;
+  start.RoomMembers[first]->UserCharacterCardInfo[0]->ActiveSkillLevel = 3;
+  Vorn::Fill(Vorn::MasterDataCollection::battleMaster, {{.id = 1, .operationId = 2}});
+  VORN::RoomInfo room{.RoomId = start.RoomId, .BattleInfo = VORN::BattleInfo{.BattleId = 1}};
+  std::vector<Bot> bots;
+  for (auto& [id, member] : start.RoomMembers) room.RoomMembers.push_back(member), bots.emplace_back(id, 5);
+  server::Fight fight(room, start.data.CurrentBoosHp, false);
+  std::stringstream text;
+  int disputes = 0;
+  fight.disputed = [&](int64_t, auto&, const Script& battle) { battle.Write(text), ++disputes; };
+  auto summary = *Device().Play(fight, start, bots);
+  fight.Report(first, summary);
+  fight.Verdict({});
+  EXPECT_EQ(disputes, 0);
+  summary.IsWin = !summary.IsWin;
+  fight.Report(first + 1000, summary);
+  base::Clock::SetSpeed(1);
+  ASSERT_EQ(disputes, 1);
+
+  Match match(Script::Read(text));
+  ASSERT_TRUE(match.Play(false));
+  EXPECT_NE(match.IsWon(), summary.IsWin);
+  EXPECT_THAT(match.Report(), testing::HasSubstr(fmt::format("life {} of", summary.RemainingLife)));
+  EXPECT_THAT(match.Report(), testing::HasSubstr(fmt::format("score {},", summary.TotalScore)));
 }
 
 }

@@ -44,35 +44,6 @@ TEST(Content, HasNothingToMend) {
   for (auto& [name, table] : world.Tables()) EXPECT_GT(table.rows->Size(), 0u) << name << " has no rows";
 }
 
-TEST(Content, WaresHavePictures) {
-  pack::Problems problems;
-  auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
-  const pack::Studio studio("content/pictures");
-  auto sets = pack::WorldPictures(world, *studio.Gallery(), problems);
-  pack::CheckWares("content/server/Shop.txt", sets, problems);
-  EXPECT_TRUE(problems.empty()) << problems.front().Text();
-  std::erase_if(sets, [](auto& set) { return set.name == "sprite/shop/itemthumbnail/tape-1"; });
-  pack::CheckWares("content/server/Shop.txt", sets, problems);
-  ASSERT_EQ(problems.size(), 1u);
-  EXPECT_THAT(problems[0].Text(), HasSubstr("no picture tape-1"));
-}
-
-TEST(Content, NewPlayersGetThingsThatExist) {
-  pack::Problems problems;
-  auto world = pack::World::Read(Tables, base::DateTime(2024, 5, 1), problems);
-  std::istringstream lines(base::ReadFile("content/server/NewPlayer.txt"));
-  int found = 0;
-  for (std::string line; std::getline(lines, line);) {
-    std::istringstream words(line);
-    std::string kind;
-    int64_t id = 0;
-    if (!(words >> kind >> id) || !world.Tables().contains(kind)) continue;
-    EXPECT_TRUE(world.Of(kind).places.contains(id)) << line;
-    ++found;
-  }
-  EXPECT_GT(found, 10);
-}
-
 // Each of these is a case that some screen treats apart.
 TEST(Content, GivesEveryScreenSomethingToShow) {
   pack::Problems problems;
@@ -80,11 +51,6 @@ TEST(Content, GivesEveryScreenSomethingToShow) {
   auto world = pack::World::Read(Tables, today, problems);
   auto& cards = world.RowsOf<CharacterCardObzekt>();
   auto some = [&](auto isSo) { return std::ranges::any_of(cards, isSo); };
-  auto paidSteps = [&](auto& card) {
-    std::string steps;
-    for (int32_t cost : world.Find<AwakeObzekt>(card.awakeId)->Costs()) steps += cost > 0 ? 'x' : '-';
-    return steps;
-  };
   EXPECT_TRUE(some([&](auto& card) {
     return card.evolutionNumber == 2 && some([&](auto& before) {
              return before.uniqueCardId == card.uniqueCardId && before.evolutionNumber == 1 &&
@@ -99,8 +65,6 @@ TEST(Content, GivesEveryScreenSomethingToShow) {
              return far.sectionType == "B" && far.rarity == near.rarity && far.maxLevel == near.maxLevel;
            });
   })) << "equals in both rows";
-  EXPECT_TRUE(some([&](auto& card) { return paidSteps(card) == "xxxxx"; }));
-  EXPECT_TRUE(some([&](auto& card) { return paidSteps(card) == "xx-xx"; }));
 
   std::set<std::string> weapons, classes;
   std::set<int32_t> alignments;
@@ -147,6 +111,24 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"CharacterCard", "WeaponId = mio-weapon", "WeaponId = gaku-weapon",
                 "what it holds is no Bow"},
            Case{"Wave", "market-queen 20, ", "", "its boss is in no squad of the first wave of battle 1101"},
+           Case{"Wave", "| 33 | bathhouse    |             |", "| 33 | bathhouse    | attendant   |",
+                "helps it from"},
+           Case{"Awake", "3000, 1, 20000", "3000, 0, 20000", "a step without coins takes away the last one"},
+           Case{"PassiveSkill", "-15 -60 4 fixed-attack", "30 160 0 fixed-damage",
+                "12: a passive skill that damages"},
+           Case{"EventLoginBonus", "startAt = 2019-12-31 15:00", "startAt = 2019-12-31 03:00",
+                "21: begins in the middle of a day"},
+           Case{"Gacha", "endAt = 2020-01-19", "endAt = 2019-01-19", "3: ends before it begins"},
+           Case{"Scenario", "| yuki-story ", "| ren-story  ", "106: has no episode"},
+           Case{"CharacterCard", "awakeItemId = fumi-core", "awakeItemId = yuki-core",
+                "its core is another fighter's"},
+           Case{"ActiveSkill", "攻撃力+{0}%", "攻撃力+{1}%", "\"{1}\" in its text stands for no effect"},
+           Case{"ActiveSkill", "攻撃力+{0}%", "攻撃力+{0%", "in its text stands for no effect"},
+           Case{"Enemy", "| 900       | 100 ", "| 0         | 100 ", "1: never moves"},
+           Case{"Gacha", "20000, 50000, 30000", "20000, 50000, 20000", "1: its rates make 90000"},
+           Case{"Stage", "| 夜市の路地 ", "| 夜市の路地から港の倉庫街をぬけて朝 ",
+                "17 letters don't fit where 16 do"},
+           Case{"Mission", "| ReadStory ", "| ReedStory ", "\"ReedStory\" is none of"},
            // The first battle.
            Case{"Wave", "| 23 | garden ", "| 23 | market ", "the first battle needs 7 by 8 zones"},
            Case{"CombatZone", "N  S↓ B1 N  N  S↓ B1", "N  S↓ A1 N  N  S↓ B1", "a unit of the row B to 2,7"},

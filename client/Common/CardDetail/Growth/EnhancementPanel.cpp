@@ -98,6 +98,7 @@ void CharacterCardEnhancementPanel::Initialize() {
     list->SetClickSubButtonEvent([this](auto& cell) { OnClickSubButton(cell); });
   }
   noSelectionText->SetActive(false);
+  noItemText->SetActive(false);
   shortOfCoinText->SetActive(false);
 }
 
@@ -142,7 +143,12 @@ void CharacterCardEnhancementPanel::UpdateDisplay() {
   executeButton->SetInteractable(IsExecuteEnhancement());
   resetButton->SetInteractable(IsChoicedItem());
   recommendationButton->SetInteractable(!IsLevelMax() && IsEnoughGold());
-  noSelectionText->SetActive(!IsChoicedItem());
+  bool ownsSome = std::ranges::any_of(heldItemList->ChoiceItems(), [](auto& cell) {
+    auto held = Holdings::FindItem(cell->Id());
+    return held && held->Quantity > 0;
+  });
+  noSelectionText->SetActive(!IsChoicedItem() && ownsSome);
+  noItemText->SetActive(!ownsSome);
   shortOfCoinText->SetActive(!IsEnoughGold());
   ShowCost();
   expGauge->Setup(*datum_, exp_);

@@ -60,13 +60,14 @@ public:
   engine::Handle<CharacterCardNextParameterPanel> nextParameterPanel;
   engine::Handle<ChoiceItemList> heldItemList, chosenItemList;
   engine::Handle<CharacterCardExpGauge> expGauge;
-  engine::Handle<engine::Object> levelUpEffect, expEffect, noSelectionText, shortOfCoinText;
+  // Who owns nothing to choose is told where there is more.
+  engine::Handle<engine::Object> levelUpEffect, expEffect, noSelectionText, noItemText, shortOfCoinText;
   // The path of the light effect around the figure after a level-up.
   std::string modelEffect = "cards/LevelUpLight";
   engine::Handle<engine::Button> resetButton, recommendationButton;
   BASE(GrowthPanel)
   FIELDS(nextParameterPanel, heldItemList, chosenItemList, expGauge, levelUpEffect, expEffect,
-         noSelectionText, shortOfCoinText, modelEffect, resetButton, recommendationButton)
+         noSelectionText, noItemText, shortOfCoinText, modelEffect, resetButton, recommendationButton)
 
   void OnClickEnhancement() { onExecute_(chosenItemList->Items()); }
   void OnClickReset() { ResetResourceList(); }

@@ -9,6 +9,7 @@
 #include "client/Common/CardDetail/CharacterCardDetail.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -30,7 +31,7 @@ void MoveTutorialSkinsFirst(std::vector<VORN::SkinInfo>& owned) {
 
 bool IsMember() {
   auto& limit = Account::headerInfo->UserInfo->VipLimit;
-  return limit && *limit >= base::Clock::OffsetNow();
+  return limit && *limit >= ServerClock::Now();
 }
 
 }

@@ -17,6 +17,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/Bundles.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -112,7 +113,7 @@ Routine<> ShopGachaViewBase::CompletePurchase(Gacha gacha) {
 }
 
 void ShopGachaViewBase::Buy(Gacha gacha) {
-  auto end = base::Clock::Now() + base::TimeSpan::FromMinutes(gachaExpirationTime);
+  auto end = ServerClock::Now() + base::TimeSpan::FromMinutes(gachaExpirationTime);
   auto text =
       base::Format("{0}を\n購入しました\n\n※{1:yyyy/MM/dd HH:mm}まで有効", gacha->ShopItemData->Name, end);
   DialogManager::Instance()->OpenMessage("購入", text, Bound(*this, [this, gacha](Dialog&) {

@@ -21,6 +21,7 @@ void RaidDifficultyCell::SetDatum(const RaidDifficultyCellDatum& datum) {
   auto* battle = GetBattleInfo(datum.battleInfo->BattleId);
   levelCaption->SetLabel("Lv");
   levelCaption->SetValue(std::to_string(battle ? battle->stageLevel : 0));
+  staminaCaption->SetValue(std::to_string(battle ? battle->stamina : 0));
 }
 
 void RaidDifficultySelectScroll::CreateTable(const std::vector<RaidDifficultyCellDatum>& cells) {

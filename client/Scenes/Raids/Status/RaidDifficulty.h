@@ -36,9 +36,9 @@ class RaidDifficultyCell : public engine::Component {
 public:
   engine::Handle<engine::Label> difficultyText;
   engine::Handle<engine::Image> baseImage;
-  engine::Handle<CaptionLabel> levelCaption;
+  engine::Handle<CaptionLabel> levelCaption, staminaCaption;
   std::vector<std::shared_ptr<engine::Sprite>> baseSprites;
-  FIELDS(difficultyText, baseImage, levelCaption, baseSprites)
+  FIELDS(difficultyText, baseImage, levelCaption, staminaCaption, baseSprites)
 
   RaidDifficultyEvent OnClickEvent, OnClickRewardEvent;
   void OnClick() { OnClickEvent(datum_); }

@@ -8,6 +8,7 @@
 #include "core/Battle/BattleData.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/State/SaveDataUtility.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Figures/Attire.h"
 #include "tests/client/Scenes/Home/HomeScreen.h"
 
@@ -173,6 +174,14 @@ TEST_F(HomeScreen, OpensWithoutAnythingToShow) {
   EXPECT_FALSE(Says("四つ目")) << "both have three rows";
 }
 
+TEST_F(HomeScreen, SomebodyOfTheFirstDeckStandsInForAnEmptyOne) {
+  UserData::Instance().UpdateUserDeck(UserDeckInfo{.Id = 2});
+  SaveDataUtility::GameSaveDatum.LastUseDeckIndex = 1;
+  Enter();
+  SaveDataUtility::GameSaveDatum.LastUseDeckIndex = 0;
+  RunUntil(Figure);
+}
+
 TEST_F(HomeScreen, EmptyCachesAreFilledForTheNextVisit) {
   auto& owned = UserData::Instance();
   auto card = owned.UserCards().At(11);
@@ -247,7 +256,7 @@ TEST_F(HomeScreen, StaminaComesBackWhileItIsWatched) {
   for (auto& [stamina, hours, points, time] : cases) {
     auto& info = *Account::headerInfo->CircleStaminaInfoList.front();
     info.Stamina = stamina;
-    info.FullRecoverAt = base::Clock::OffsetNow() + base::TimeSpan::FromHours(hours);
+    info.FullRecoverAt = ServerClock::Now() + base::TimeSpan::FromHours(hours);
     gauge.StartTimer(1);
     Run(3.2);
     EXPECT_EQ(gauge.staminaText->GetText(), points) << hours;

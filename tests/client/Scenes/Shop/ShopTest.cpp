@@ -77,7 +77,8 @@ TEST_F(ShopScreen, EverythingOnSaleHasItsRowsAndPictures) {
     return gift.kind != RewardContentType::ShareGacha || Tables::gachaMaster.Exists(gift.id);
   };
   Allow("The screen stands still");
-  auto catalog = server::Catalog::Read(base::ReadFile("content/server/Shop.txt"));
+  auto packed = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "test-content";
+  auto catalog = server::Catalog::Read(base::ReadFile(packed / "rules" / "Shop.txt"));
   ASSERT_GT(catalog.lineups.size(), 6u);
   for (auto& lineup : catalog.lineups) {
     if (lineup.category == ShopCategory::Normal || lineup.category == ShopCategory::Vip) {

@@ -8,6 +8,9 @@
 //   room 42
 //   wave 1
 //   member 10 11:5 12:5 21:5            a member's id, and cards with their levels
+//   member 11 11:5:1,0,3,1,1,1,1,1,1      behind it awakenings, evolutions, and the levels of the skill, the
+//   five
+//                                         passive skills and the self-destruction
 //   33 10 summon 0 3 4 1                in tick 33, member 10 summons unit 0 to the zone 3, 4 of score class
 //   1 210 10 skill 0                      also: retreat, explode, join
 //
@@ -17,9 +20,7 @@
 
 #include "core/Battle/BattleData.h"
 
-namespace battle {
-
-using namespace Battle;
+namespace Battle {
 
 struct Script {
   struct Line {
@@ -40,8 +41,8 @@ struct Script {
   // Throws std::runtime_error that names the line.
   static Script Read(std::istream& text);
   void Write(std::ostream& text) const;
-  // Notes an input of a bot; false for one that a script can't say.
-  bool Add(const BattleData& battle, int64_t memberId, const 入力& input);
+  // Notes an input; false for one that a script can't say.
+  bool Add(const BattleData& battle, int64_t tick, int64_t memberId, const 入力& input);
   void AddMember(int64_t id, const std::vector<std::pair<int64_t, int32_t>>& cards);
 };
 

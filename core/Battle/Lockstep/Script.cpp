@@ -1,12 +1,58 @@
-#include "tools/battle/Script.h"
+#include "core/Battle/Lockstep/Script.h"
 
 #include <algorithm>
+#include <optional>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
 #include <fmt/format.h>
 
-namespace battle {
+namespace Battle {
+
+namespace {
+
+using Card = VORN::UserCardInfo;
+
+// What a card has beside its level.
+constexpr int32_t Card::* Growth[] = {
+    &Card::AwakeCount,         &Card::EvolutionCount,     &Card::ActiveSkillLevel,
+    &Card::PassiveSkill1Level, &Card::PassiveSkill2Level, &Card::PassiveSkill3Level,
+    &Card::PassiveSkill4Level, &Card::PassiveSkill5Level, &Card::DestructSkillLevel};
+
+Card NewCard(int64_t id, int32_t level) {
+  return {.CharacterCardId = id,
+          .Level = level,
+          .ActiveSkillLevel = 1,
+          .PassiveSkill1Level = 1,
+          .PassiveSkill2Level = 1,
+          .PassiveSkill3Level = 1,
+          .PassiveSkill4Level = 1,
+          .PassiveSkill5Level = 1,
+          .DestructSkillLevel = 1};
+}
+
+std::string ToText(const Card& card) {
+  auto text = fmt::format("{}:{}", card.CharacterCardId, card.Level);
+  auto fresh = NewCard(card.CharacterCardId, card.Level);
+  if (std::ranges::all_of(Growth, [&](auto part) { return card.*part == fresh.*part; })) return text;
+  for (char mark = ':'; auto part : Growth) text += fmt::format("{}{}", std::exchange(mark, ','), card.*part);
+  return text;
+}
+
+std::optional<Card> ToCard(const std::string& text) {
+  std::istringstream numbers(text);
+  auto card = NewCard(0, 0);
+  char mark = 0;
+  if (!(numbers >> card.CharacterCardId >> mark >> card.Level)) return std::nullopt;
+  if (numbers.eof()) return card;
+  for (auto part : Growth) {
+    if (!(numbers >> mark >> card.*part)) return std::nullopt;
+  }
+  return card;
+}
+
+}
 
 入力 Script::Line::ToInput(const BattleData& battle) const {
   bool isKnown = unit >= 0 && std::size_t(unit) < battle.Units.size();
@@ -41,13 +87,14 @@ Script Script::Read(std::istream& text) {
       isRead = bool(words >> wave.WaveId);
       script.start.data.WaveInfoList.push_back(wave);
     } else if (first == "member") {
-      int64_t id = 0, card = 0;
-      int32_t level = 0;
-      char colon = 0;
-      std::vector<std::pair<int64_t, int32_t>> cards;
-      isRead = bool(words >> id);
-      while (words >> card >> colon >> level) cards.emplace_back(card, level);
-      script.AddMember(id, cards);
+      VORN::RoomMember member;
+      isRead = bool(words >> member.UserId);
+      for (std::string text; isRead && words >> text;) {
+        auto card = ToCard(text);
+        isRead = card.has_value();
+        if (card) member.UserCharacterCardInfo.push_back(*card);
+      }
+      script.start.RoomMembers[member.UserId] = member;
     } else {
       Line entry;
       std::istringstream start(first);
@@ -72,8 +119,7 @@ void Script::Write(std::ostream& text) const {
   for (auto& wave : start.data.WaveInfoList) text << "wave " << wave->WaveId << '\n';
   for (auto& [id, member] : start.RoomMembers) {
     text << "member " << id;
-    for (auto& card : member->UserCharacterCardInfo)
-      text << ' ' << card->CharacterCardId << ':' << card->Level;
+    for (auto& card : member->UserCharacterCardInfo) text << ' ' << ToText(*card);
     text << '\n';
   }
   for (auto& line : lines) {
@@ -83,11 +129,9 @@ void Script::Write(std::ostream& text) const {
   }
 }
 
-bool Script::Add(const BattleData& battle, int64_t memberId, const 入力& input) {
+bool Script::Add(const BattleData& battle, int64_t tick, int64_t memberId, const 入力& input) {
   auto unit = std::ranges::find(battle.Units, BaseOf(input).PieceId, &Unit::Id);
-  Line line{.tick = battle.ProcessedTickCount + 1,
-            .memberId = memberId,
-            .unit = int32_t(unit - battle.Units.begin())};
+  Line line{.tick = tick, .memberId = memberId, .unit = int32_t(unit - battle.Units.begin())};
   if (auto* summon = std::get_if<召喚操作>(&input)) {
     line.action = "summon";
     line.x = summon->Destination.x, line.y = summon->Destination.y, line.score = int32_t(summon->ScoreType);
@@ -109,17 +153,7 @@ bool Script::Add(const BattleData& battle, int64_t memberId, const 入力& input
 void Script::AddMember(int64_t id, const std::vector<std::pair<int64_t, int32_t>>& cards) {
   VORN::RoomMember member;
   member.UserId = id;
-  for (auto& [card, level] : cards) {
-    member.UserCharacterCardInfo.push_back(VORN::UserCardInfo{.CharacterCardId = card,
-                                                              .Level = level,
-                                                              .ActiveSkillLevel = 1,
-                                                              .PassiveSkill1Level = 1,
-                                                              .PassiveSkill2Level = 1,
-                                                              .PassiveSkill3Level = 1,
-                                                              .PassiveSkill4Level = 1,
-                                                              .PassiveSkill5Level = 1,
-                                                              .DestructSkillLevel = 1});
-  }
+  for (auto& [card, level] : cards) member.UserCharacterCardInfo.push_back(NewCard(card, level));
   start.RoomMembers[id] = member;
 }
 

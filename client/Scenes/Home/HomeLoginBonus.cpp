@@ -1,0 +1,50 @@
+#include "client/Scenes/Home/HomeLoginBonus.h"
+
+#include "client/Api/Home/LoginBonusBridgeDatum.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
+#include "core/State/Account.h"
+
+namespace Vorn {
+
+namespace {
+
+// After a failed call. The line may need a moment when the device has just woken up.
+constexpr double SecondsBetweenTries = 10;
+
+bool IsHomeFree() {
+  return !SceneManager::IsCovered() && !DialogManager::Instance()->IsOpen() &&
+         !CommunicationSceneController::Instance()->IsOpenCheck() &&
+         LoadingManager::State() == LoadingType::None;
+}
+
+void ToSheets(const LoginBonusApi::Bonuses& bonuses) {
+  if (!LoginBonusUtility::CheckLoginBonusInfos(bonuses)) return;
+  CommunicationSceneController::Instance()->SetActiveOpenSceneButton(false);
+  auto datum = std::make_shared<LoginBonusBridgeDatum>();
+  datum->LoginBonuses = bonuses;
+  SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
+}
+
+}
+
+engine::Routine<> HomeLoginBonus::Check() {
+  Loading busy;
+  if (auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo()) ToSheets(*bonuses);
+}
+
+engine::Routine<> HomeLoginBonus::CheckEveryDay() {
+  while (true) {
+    // New players get there by their lessons.
+    co_await engine::Until([] { return LoginBonusApi::IsNewDay() && !Account::IsTutee() && IsHomeFree(); });
+    {
+      Loading busy;
+      if (auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false)) ToSheets(*bonuses);
+    }
+    co_await engine::Seconds(SecondsBetweenTries);
+  }
+}
+
+}

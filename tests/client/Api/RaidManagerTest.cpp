@@ -1,0 +1,35 @@
+#include "client/Api/Raids/RaidManager.h"
+
+#include "client/Net/ReconnectHubManager.h"
+#include "tests/client/Net/NetScreen.h"
+
+using namespace Vorn;
+using namespace VORN;
+
+namespace {
+
+using RaidManagerTest = NetScreen;
+
+// The screen may be left while the hub is being joined.
+TEST_F(RaidManagerTest, TheRaidHubIsConnectedAndWatchedWithoutTheScreenThatAsked) {
+  std::atomic<int> joined = 0;
+  base::ManualResetEvent released;
+  local.hubs.Add<ICircleRaidHub>().On(ICircleRaidHub::JoinAsync, [&](auto&) {
+    ++joined;
+    released.Wait();
+  });
+  Login();
+  ReconnectHubManager::Instance().Reset();
+  auto screen = engine::StartRoutine(RaidManager::ConnectRaidHub());
+  RunUntil([&] { return joined == 1; });
+  screen.Stop();
+  auto next = engine::StartRoutine(RaidManager::ConnectRaidHub());
+  released.Set();
+  RunUntil([&] { return !next.IsRunning(); });
+  EXPECT_EQ(joined, 1);
+
+  CircleRaidHubHandler::Instance->Drop();
+  RunUntil([&] { return joined == 2; });
+}
+
+}

@@ -1,0 +1,157 @@
+#include <algorithm>
+#include <unordered_set>
+
+#include "core/Cards/CardServiceHelper.h"
+#include "tools/pack/RowCheck.h"
+#include "tools/pack/SkinPart.h"
+
+namespace pack {
+
+namespace {
+
+// What changes the speed of walkers: speed, freeze, fixed speed.
+constexpr int64_t SpeedEffects[] = {12, 16, 19};
+
+class CardCheck : RowCheck {
+public:
+  using RowCheck::RowCheck;
+
+  void Run() {
+    for (auto& card : world_.RowsOf<CharacterCardObzekt>()) {
+      Clothes(card);
+      // Doubles turn into cores of their own.
+      auto owner = cores_.try_emplace(card.awakeItemId, card.characterId).first->second;
+      if (owner != card.characterId) Fail("CharacterCard", card.id, "its core is another fighter's");
+    }
+    Levels();
+    Families();
+    for (auto& awake : world_.RowsOf<AwakeObzekt>()) Awakenings(awake);
+    for (auto& skill : world_.RowsOf<ActiveSkillObzekt>()) SkillRow("ActiveSkill", skill);
+    for (auto& skill : world_.RowsOf<PassiveSkillObzekt>()) {
+      SkillRow("PassiveSkill", skill);
+      Harmless(skill);
+    }
+  }
+
+private:
+  void Clothes(const CharacterCardObzekt::Obzekt& card) {
+    auto* model = Find<SkinObzekt>(IdIn(card.modelName));
+    if (model && PartOf(*model) != SkinPart::Model)
+      Fail("CharacterCard", card.id, "modelName is no whole figure");
+    for (auto* hand : {&card.leftHandWeaponId, &card.rightHandWeaponId}) {
+      auto* weapon = Find<SkinObzekt>(IdIn(*hand));
+      if (weapon && weapon->weaponType != card.weaponType)
+        Fail("CharacterCard", card.id, fmt::format("what it holds is no {}", card.weaponType.Str()));
+    }
+  }
+
+  void Levels() {
+    std::map<int64_t, std::vector<int>> groups;
+    for (auto& level : world_.RowsOf<LevelTableObzekt>()) groups[level.groupId].push_back(level.level);
+    for (auto& card : world_.RowsOf<CharacterCardObzekt>()) {
+      auto& levels = groups[card.levelTableGroupId];
+      for (int level = 1; level < card.maxLevel; ++level) {
+        if (int(levels.size()) >= level && levels[std::size_t(level - 1)] == level) continue;
+        Fail("CharacterCard", card.id,
+             fmt::format("its level table {} lacks level {}", card.levelTableGroupId, level));
+        break;
+      }
+      if (card.maxLevel <= card.minLevel) Fail("CharacterCard", card.id, "maxLevel is above minLevel");
+    }
+  }
+
+  // The stages of a family stand in their order, and each that can be reached has a recipe. The screen also
+  // shows the last stage as the next one, so a card that never evolves needs one too.
+  void Families() {
+    std::unordered_set<int64_t> recipes;
+    for (auto& recipe : world_.RowsOf<EvolutionRecipesObzekt>()) recipes.insert(recipe.characterCardId);
+    std::map<int64_t, std::vector<const CharacterCardObzekt::Obzekt*>> families;
+    for (auto& card : world_.RowsOf<CharacterCardObzekt>()) families[card.uniqueCardId].push_back(&card);
+    for (auto& [id, cards] : families) {
+      for (std::size_t stage = 0; stage < cards.size(); ++stage) {
+        auto& card = *cards[stage];
+        if (card.evolutionNumber != int(stage))
+          Fail("CharacterCard", card.id, fmt::format("is stage {} of its family", stage));
+        if ((stage > 0 || cards.size() == 1) && !recipes.contains(card.id)) {
+          Fail("CharacterCard", card.id, "no recipe in EvolutionRecipes leads to it");
+        }
+        if (stage > 0 && IsWeaker(card, *cards[stage - 1]))
+          Fail("CharacterCard", card.id, "evolving into it takes strength away");
+      }
+    }
+  }
+
+  // A card evolves at its highest level, and keeps that level.
+  static bool IsWeaker(const CharacterCardObzekt::Obzekt& next, const CharacterCardObzekt::Obzekt& before) {
+    auto falls = [&](auto low, auto high, auto bonus) {
+      auto valueIn = [&](auto& card) {
+        return Vorn::CardServiceHelper::CalcCurrentValue(before.maxLevel, card.growthKind, card.minLevel,
+                                                         card.maxLevel, card.*low, card.*high,
+                                                         bonus ? card.*bonus : 0);
+      };
+      return valueIn(next) < valueIn(before);
+    };
+    using Card = CharacterCardObzekt::Obzekt;
+    constexpr int32_t Card::* none = nullptr;
+    return falls(&Card::maxHpMin, &Card::maxHpMax, &Card::levelMaxHpBonus) ||
+           falls(&Card::attackMin, &Card::attackMax, &Card::levelMaxAttackBonus) ||
+           falls(&Card::defenseMin, &Card::defenseMax, none) ||
+           falls(&Card::forceDefenseMin, &Card::forceDefenseMax, none);
+  }
+
+  // As many steps can be taken as cost coins.
+  void Awakenings(const AwakeObzekt::Obzekt& awake) {
+    auto costs = awake.Costs();
+    auto free = std::ranges::find_if(costs, [](int32_t cost) { return cost < 1; });
+    if (std::any_of(free, costs.end(), [](int32_t cost) { return cost > 0; }))
+      Fail("Awake", awake.id, "a step without coins takes away the last one");
+  }
+
+  template <class Skill> void SkillRow(std::string_view table, const Skill& skill) {
+    for (auto& effect : skill.Effects()) {
+      if (effect.skillEffectId >= 0 && effect.rangeDataId < 1)
+        Fail(table, skill.id, "an effect has no range");
+      auto* range = Find<RangeDataObzekt>(effect.rangeDataId);
+      if (range && range->pickType.Str().starts_with("Enemy") &&
+          std::ranges::count(SpeedEffects, effect.skillEffectId))
+        Fail(table, skill.id, "changes the speed of beasts, which throws them back on their way");
+    }
+    // "{0}" to "{2}" stand for the strengths of the effects.
+    auto& text = skill.description;
+    for (auto at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
+      auto place = text.substr(at, 3);
+      bool isEffect = place == "{0}" || place == "{1}" || place == "{2}";
+      if (!isEffect || skill.Effects()[std::size_t(place[1] - '0')].skillEffectId < 0)
+        Fail(table, skill.id, fmt::format("\"{}\" in its text stands for no effect", place));
+    }
+    if (recipeLevels_.empty()) {
+      for (auto& recipe : world_.RowsOf<SkillLevelUpRecipesObzekt>())
+        recipeLevels_.insert({recipe.groupId, recipe.level});
+    }
+    for (int level = 1; level < skill.maxLevel; ++level) {
+      if (recipeLevels_.contains({skill.levelUpRecipeGroupId, level})) continue;
+      return Fail(table, skill.id,
+                  fmt::format("no recipe of group {} for level {}", skill.levelUpRecipeGroupId, level));
+    }
+  }
+
+  // The dead of a tick are counted before its passive skills: a beast that falls by one gives no score.
+  void Harmless(const PassiveSkillObzekt::Obzekt& skill) {
+    for (auto& slot : skill.Effects()) {
+      auto* effect = Find<SkillEffectObzekt>(slot.skillEffectId);
+      auto* range = Find<RangeDataObzekt>(slot.rangeDataId);
+      if (effect && range && range->pickType.Str().starts_with("Enemy") && effect->type.ends_with("Damage"))
+        Fail("PassiveSkill", skill.id, "a passive skill that damages beasts takes away their score");
+    }
+  }
+
+  std::set<std::pair<int64_t, int>> recipeLevels_;
+  // Whose core an item is.
+  std::map<int64_t, int64_t> cores_;
+};
+
+}
+
+void CheckCards(const World& world, Problems& problems) { CardCheck(world, problems).Run(); }
+
+}

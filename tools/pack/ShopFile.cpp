@@ -1,0 +1,129 @@
+#include <algorithm>
+#include <optional>
+
+#include <fmt/format.h>
+
+#include "base/Enum.h"
+#include "base/Utf.h"
+#include "core/Shared/Services/ShopService.h"
+#include "tools/pack/ServerFile.h"
+
+namespace pack {
+
+namespace {
+
+using namespace VORN;
+
+template <class Enum> Enum ReadName(const std::string& word) {
+  auto value = base::ParseEnum<Enum>(word);
+  Require(value.has_value(), fmt::format("unknown word \"{}\"", word));
+  return *value;
+}
+
+class ShopFile : public ServerFile {
+public:
+  using ServerFile::ServerFile;
+
+protected:
+  void ReadLine(Cells& cells) override {
+    if (cells[0] == "lineup") return ReadLineup(cells);
+    Require(isInLineup_, "a ware comes before the first lineup");
+    Require(cells.size() == 7 && !cells[6].empty(), "a ware has seven cells, and a name in the last one");
+    ReadCount(cells[0]);
+    Require(ids_.insert(cells[0]).second, "another ware has this id");
+    names_.NeedPicture((isSets_ ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/") + cells[1]);
+    Ware ware{Line(), ReadPrice(cells[2]), names_.ReadGifts(cells[4])};
+    Require(!ware.goods.empty() || cells[2].starts_with("Store "), "it sells nothing");
+    ReadLimit(cells[3]);
+    ReadMarks(cells[5]);
+    cells[4] = TextOf(ware.goods);
+    wares_.push_back(std::move(ware));
+  }
+
+  // Who buys a set must not pay more than for its parts.
+  void Finish() override {
+    for (auto& set : wares_) {
+      if (set.goods.size() < 2 || !set.price) continue;
+      int64_t sum = 0;
+      bool isComparable = std::ranges::all_of(set.goods, [&](auto& part) {
+        std::optional<int64_t> lowest;
+        for (auto& ware : wares_) {
+          bool isPart = ware.price && ware.goods == std::vector{part} &&
+                        ware.price->kind == set.price->kind && ware.price->id == set.price->id;
+          if (isPart) lowest = std::min(lowest.value_or(ware.price->quantity), ware.price->quantity);
+        }
+        sum += lowest.value_or(0);
+        return lowest.has_value();
+      });
+      if (isComparable && set.price->quantity >= sum)
+        Fail(set.line, fmt::format("the set costs {}, its parts only {}", set.price->quantity, sum));
+    }
+  }
+
+private:
+  struct Ware {
+    int line = 0;
+    std::optional<Gift> price; // none where nothing is paid, or money
+    std::vector<Gift> goods;
+  };
+
+  void ReadLineup(const Cells& cells) {
+    Require(cells.size() == 10, "a lineup has ten cells");
+    ReadCount(cells[1]);
+    ReadName<ShopType>(cells[2]);
+    auto category = ReadName<ShopCategory>(cells[3]);
+    if (auto days = WordsOf(cells[4]); days.size() == 2) {
+      Require(ReadDate(days[0]) <= ReadDate(days[1]), "its last day is before its first");
+    } else if (!cells[4].empty()) {
+      RequireOneOf("Daily|Weekly|Monthly", cells[4]);
+    }
+    isInLineup_ = true;
+    isSets_ = category == ShopCategory::SetSkin;
+    if (category != ShopCategory::Normal && category != ShopCategory::Vip) return;
+    names_.NeedPicture("sprite/shop/headerbg/" + cells[6]);
+    names_.NeedPicture("sprite/shop/headerbanner/" + cells[7]);
+    names_.NeedPicture("sprite/shop/character/" + cells[8]);
+  }
+
+  std::optional<Gift> ReadPrice(std::string& text) {
+    if (text == "free") return std::nullopt;
+    if (text.starts_with("Store ")) {
+      text = fmt::format("Store {}", names_.Row("PlatformProduct", text.substr(6)));
+      Require(products_.insert(text).second, "another ware sells this store product");
+      return std::nullopt;
+    }
+    auto price = names_.ReadGift(text);
+    RequireOneOf("Item|Gem|Gold", price.kind);
+    text = price.Text();
+    return price;
+  }
+
+  static void ReadLimit(const std::string& text) {
+    auto words = WordsOf(text);
+    if (words.empty()) return;
+    Require(words.size() == 2, "a limit is a kind and a count");
+    ReadName<ShopPurchaseLimitType>(words[0]);
+    ReadCount(words[1]);
+  }
+
+  void ReadMarks(const std::string& text) const {
+    for (auto& word : WordsOf(text)) {
+      if (word == "hot") continue;
+      auto name = word.substr(word.find('=') + 1);
+      RequireOneOf("detail|ground", word.substr(0, word.find('=')));
+      names_.NeedPicture((word[0] == 'd' ? "sprite/shop/skindetail/" : "sprite/shop/skinsetbg/") + name);
+    }
+  }
+
+  bool isInLineup_ = false, isSets_ = false;
+  std::set<std::string> ids_, products_;
+  std::vector<Ware> wares_;
+};
+
+}
+
+std::unique_ptr<ServerFile> MakeShopFile(const ServerNames& names) {
+  return std::make_unique<ShopFile>(names);
+}
+
+}
