@@ -90,8 +90,8 @@ void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
 }
 
 void Screen::Settle() {
-  // Long enough for a dialog to open, and for an answer to lead to the next call.
-  constexpr int QuietFrames = 10;
+  // Long enough for a dialog to take touches, and for an answer to lead to the next call.
+  constexpr int QuietFrames = 13;
   int quiet = 0;
   RunUntil([&] {
     bool wasBusy = AwaitAnswers() || LoadingManager::State() != LoadingType::None;

@@ -70,6 +70,13 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
     if (leadsToTitle) RunUntil([] { return engine::Scenes::Current() == "Start"; });
     GoHome();
   }
+  // Without the password the notice would be of no use; the login can do something about it.
+  Account::SetAccount("guid", 77, "", "", "みさき");
+  local.failures.Order(HeaderCall, {4000, ""}, 1);
+  GetHeader();
+  EXPECT_THAT(Seen(), testing::HasSubstr("タイトル画面に戻ります。"));
+  PressOk();
+  RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 
 TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
