@@ -44,6 +44,8 @@ void Screen::SetUp() {
     return [screen] { screen->Build(); };
   });
   FillCaches();
+  // The server knows the player whom a test has made up.
+  local.services.On(VORN::IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
 }
 
 void Screen::TearDown() {

@@ -8,8 +8,7 @@
 namespace Vorn {
 
 Asking<void> MenuApi::SetPassword(base::Text password) {
-  auto set = co_await WebApi::AskInDetail(VORN::IUserService::CreateInheritedPassword, password);
-  co_return set.IsSuccess();
+  co_return bool(co_await WebApi::Ask(VORN::IUserService::CreateInheritedPassword, password));
 }
 
 Asking<VORN::Ref<VORN::DeleteUserResultInfo>> MenuApi::SetAccountDeletePassword() {

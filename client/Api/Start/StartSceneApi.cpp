@@ -44,11 +44,11 @@ auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> 
   if (identifier.IsNull()) co_return Creation();
   // Another window of the game has made one with the identifier before this.
   if (FindAccount()) co_return Creation{.isCreated = true};
-  auto created = co_await WebApi::AskUntold(VORN::IRegistrationService::CreateAccountAsync, identifier, name,
-                                            VORN::UserGender::Man);
+  auto created = co_await WebApi::AskForResult(VORN::IRegistrationService::CreateAccountAsync, identifier,
+                                               name, VORN::UserGender::Man);
   if (auto reason = NameRefusal(created.Status); !reason.IsNull()) co_return Creation{.refusal = reason};
   if (!created.IsSuccess()) {
-    WebApi::TellFailure(created);
+    created.Tell();
     co_return Creation();
   }
   Account::SetAccount(identifier, created.Response, "", "", name);
@@ -75,8 +75,7 @@ Asking<Delivery::Circle::List> StartSceneApi::CircleService() {
 }
 
 Asking<void> StartSceneApi::SendRegistrationToken(base::Text token) {
-  auto sent = co_await WebApi::AskInDetail(VORN::IUserService::SetRegistrationTokenAsync, token);
-  co_return sent.IsSuccess();
+  co_return bool(co_await WebApi::Ask(VORN::IUserService::SetRegistrationTokenAsync, token));
 }
 
 auto StartSceneApi::Checkin() -> Asking<Rewards> {
