@@ -19,22 +19,25 @@ using engine::DriveLine;
 using engine::Routine;
 using engine::Sight;
 
-// By caption, or by name for those without one. Where there are several, the earlier one is tried first.
-constexpr std::string_view WaysOut[] = {
-    "キャンセル", "いいえ",           "閉じる",         "戻る",       "現実世界",
-    "ホーム",     "ホームへ",         "サークルへ戻る", "物語へ戻る", "スキップ",
-    "OK",         "タップして閉じる", "リトライ",       "タイトルへ", "Back",
-    "Close",      "OverlayBack",      "TapArea",        "Skip",       "Start",
-};
+// By caption or by name. Where there are several, the earlier one is tried first.
+constexpr std::string_view WaysOut[] = {"リトライ",    "NegativeTextDialogButton",
+                                        "閉じる",      "戻る",
+                                        "現実世界",    "ホーム",
+                                        "ホームへ",    "サークルへ戻る",
+                                        "物語へ戻る",  "スキップ",
+                                        "OK",          "タップして閉じる",
+                                        "Back",        "Close",
+                                        "OverlayBack", "TapArea",
+                                        "Skip",        "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;
 // For a screen to change after a tap, or for a message that is still on its way.
 constexpr double SettlingSeconds = 1.5;
 
 const std::string_view* WayOutOf(const engine::Object& control) {
-  auto caption = Sight::Caption(control);
-  auto* found = std::ranges::find_if(
-      WaysOut, [&](auto way) { return way == (caption.empty() ? control.Name() : caption); });
+  auto* found = std::ranges::find_if(WaysOut, [&, caption = Sight::Caption(control)](auto way) {
+    return way == caption || way == control.Name();
+  });
   return found == std::end(WaysOut) ? nullptr : found;
 }
 

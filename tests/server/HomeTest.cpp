@@ -95,10 +95,11 @@ TEST_F(Bonuses, AClockThatWasAheadCostsNoDay) {
 }
 
 TEST_F(Bonuses, ATermThatBeginsAtNoonBeginsWithItsFirstDay) {
-  Fill(server::ServerTables::eventLoginBonus, {{.id = 1,
-                                                .rewardGroupId = 1,
-                                                .startAt = base::DateTime(2026, 3, 28, 3),
-                                                .endAt = base::DateTime(2026, 4, 4, 2, 59)}});
+  Fill(server::ServerTables::eventLoginBonus,
+       {{.id = 1,
+         .rewardGroupId = 1,
+         .startAt = base::DateTime(2026, 3, 28, 3, 0, 0, base::DateTimeKind::Utc),
+         .endAt = base::DateTime(2026, 4, 4, 2, 59, 0, base::DateTimeKind::Utc)}});
   Clock::SetUtcNow(base::DateTime(2026, 4, 4, 0, 0, 0, base::DateTimeKind::Utc));
   EXPECT_EQ(OpenAndGoHome(), "!- ! !- ") << "the last morning of the term before";
   Clock::Advance(TimeSpan::FromHours(4));

@@ -20,8 +20,10 @@ public:
     for (auto& card : world_.RowsOf<CharacterCardObzekt>()) {
       Clothes(card);
       // Doubles turn into cores of their own.
-      auto owner = cores_.try_emplace(card.awakeItemId, card.characterId).first->second;
-      if (owner != card.characterId) Fail("CharacterCard", card.id, "its core is another fighter's");
+      for (auto [item, what] : {std::pair(card.awakeItemId, "core"), {card.iconId, "icon"}}) {
+        if (owners_.try_emplace(item, card.characterId).first->second != card.characterId)
+          Fail("CharacterCard", card.id, fmt::format("its {} is another fighter's", what));
+      }
     }
     Levels();
     Families();
@@ -122,7 +124,8 @@ private:
       auto place = text.substr(at, 3);
       bool isEffect = place == "{0}" || place == "{1}" || place == "{2}";
       if (!isEffect || skill.Effects()[std::size_t(place[1] - '0')].skillEffectId < 0)
-        Fail(table, skill.id, fmt::format("\"{}\" in its text stands for no effect", place));
+        Fail(table, skill.id,
+             fmt::format("\"{}\" in its text stands for no effect", place.ends_with('}') ? place : "{"));
     }
     if (recipeLevels_.empty()) {
       for (auto& recipe : world_.RowsOf<SkillLevelUpRecipesObzekt>())
@@ -146,8 +149,8 @@ private:
   }
 
   std::set<std::pair<int64_t, int>> recipeLevels_;
-  // Whose core an item is.
-  std::map<int64_t, int64_t> cores_;
+  // Whose core or icon an item is.
+  std::map<int64_t, int64_t> owners_;
 };
 
 }

@@ -19,6 +19,7 @@ constexpr std::string_view Conditions = "Level|GetCharacter|RequireItem|GetSkin"
 
 // clang-format off
 constexpr Rule All[] = {
+    {"ActiveSkill", "name", Rule::Fits, "13"},
     {"ActiveSkill", "rangeDataId#", Rule::May, "RangeData"},
     {"ActiveSkill", "skillEffectId#", Rule::MayFromZero, "SkillEffect"},
     {"ActiveSkill", "levelUpRecipeGroupId", Rule::Needs, "SkillLevelUpRecipes.groupId"},
@@ -42,6 +43,7 @@ constexpr Rule All[] = {
     {"LoginBonusReward", "content#Type", Rule::Word, Contents},
     {"LoginBonusReward", "content#Id", Rule::Content, "content#Type"},
 
+    {"CharacterCard", "name", Rule::Fits, "6.5"},
     {"CharacterCard", "characterId", Rule::Needs, "Character"},
     {"CharacterCard", "rarity", Rule::AtLeast, "1"},
     {"CharacterCard", "aliment", Rule::OneOf, "1|2|3|4"},
@@ -75,6 +77,7 @@ constexpr Rule All[] = {
     {"ContributionReward", "contentType", Rule::OneOf, Contents},
     {"ContributionReward", "contentId", Rule::Content, "contentType"},
 
+    {"Enemy", "name", Rule::Fits, "20"},
     {"Enemy", "scale", Rule::AtLeast, "1"},
     {"Enemy", "moveType", Rule::OneOf, Moves},
     {"Enemy", "role", Rule::Word, Classes},
@@ -123,6 +126,7 @@ constexpr Rule All[] = {
     {"Operation", "SummonCostRecoveryInterval#", Rule::AtLeast, "1"},
     {"OperationSet", "operationId#", Rule::May, "Operation"},
 
+    {"PassiveSkill", "name", Rule::Fits, "13"},
     {"PassiveSkill", "triggerId", Rule::Needs, "TriggerData"},
     {"PassiveSkill", "rangeDataId#", Rule::May, "RangeData"},
     {"PassiveSkill", "skillEffectId#", Rule::MayFromZero, "SkillEffect"},
@@ -156,6 +160,7 @@ constexpr Rule All[] = {
      "MoveSpdStatusFix|AddSkillGauge|SubSkillGauge|AddSummonCost|SubSummonCost|HpConsumption|InvalidBurn|"
      "InvalidFreeze|InvalidParalysis|InvalidPoison|InvalidAll"},
     {"SkillLevelUpRecipes", "resource#Id", Rule::May, "Item"},
+    {"Skin", "name", Rule::Fits, "14"},
     {"Skin", "characterId", Rule::May, "Character"},
     {"Skin", "skinCategory", Rule::OneOf, "1|2|3|4|5|6|7|8"},
     {"Skin", "weaponType", Rule::Word, Weapons},

@@ -135,7 +135,7 @@ struct CirclesFile : ServerFile {
     auto line = base::ReadLines(cells[0]).at(0);
     auto& words = line.words;
     auto kind = std::string(words[0]);
-    RequireOneOf("circle|message|tags|approval|strength|master|submaster|member|say", kind);
+    RequireOneOf("circle|message|tags|strength|master|submaster|member|say", kind);
     if (kind == "circle") {
       Require(words.size() == 7, "a circle has a name, a type, an icon, a level and two hours");
       hasMaster_ = false;

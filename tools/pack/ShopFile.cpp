@@ -29,6 +29,7 @@ protected:
     if (cells[0] == "lineup") return ReadLineup(cells);
     Require(isInLineup_, "a ware comes before the first lineup");
     Require(cells.size() == 7 && !cells[6].empty(), "a ware has seven cells, and a name in the last one");
+    Require(WidthOf(cells[6]) <= letters_, fmt::format("its name has more than {} letters", letters_));
     ReadCount(cells[0]);
     Require(ids_.insert(cells[0]).second, "another ware has this id");
     names_.NeedPicture((isSets_ ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/") + cells[1]);
@@ -68,17 +69,19 @@ private:
   };
 
   void ReadLineup(const Cells& cells) {
+    isInLineup_ = true;
     Require(cells.size() == 10, "a lineup has ten cells");
     ReadCount(cells[1]);
-    ReadName<ShopType>(cells[2]);
+    auto shop = ReadName<ShopType>(cells[2]);
     auto category = ReadName<ShopCategory>(cells[3]);
     if (auto days = WordsOf(cells[4]); days.size() == 2) {
       Require(ReadDate(days[0]) <= ReadDate(days[1]), "its last day is before its first");
     } else if (!cells[4].empty()) {
       RequireOneOf("Daily|Weekly|Monthly", cells[4]);
     }
-    isInLineup_ = true;
     isSets_ = category == ShopCategory::SetSkin;
+    // Cards side by side are narrower than rows.
+    letters_ = shop == ShopType::Circle || category == ShopCategory::Skin ? 14 : 20;
     if (category != ShopCategory::Normal && category != ShopCategory::Vip) return;
     names_.NeedPicture("sprite/shop/headerbg/" + cells[6]);
     names_.NeedPicture("sprite/shop/headerbanner/" + cells[7]);
@@ -116,6 +119,7 @@ private:
   }
 
   bool isInLineup_ = false, isSets_ = false;
+  int letters_ = 0;
   std::set<std::string> ids_, products_;
   std::vector<Ware> wares_;
 };

@@ -189,6 +189,9 @@ private:
 
   // BattleLessons.cpp
   void チュートリアル更新(); // the tutorial's next lesson
+  // The player has done what the lesson asks, but the order fell with the connection: the world would stand
+  // still without a word.
+  void RepeatLesson();
   // Says so, and hides the buttons, while nothing takes a tap.
   void LetWatch(bool onlyWatches);
   void SummonFrontText1();
@@ -219,6 +222,8 @@ private:
   bool isRefused_ = false;
   // Seconds for which the hub, or another member, has been waited for.
   float waited_ = 0;
+  // For which nothing has come of what the player did in a lesson.
+  float orderedFor_ = 0;
 };
 
 }

@@ -9,6 +9,7 @@
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/Battle/BattleData.h"
+#include "engine/Core/Loop.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/View/Camera.h"
 
@@ -21,6 +22,8 @@ namespace {
 // Where the player summons the first and the second unit.
 constexpr Coord FrontZone{4, 5}, RearZone{6, 5};
 constexpr float ZoneFocusSize = 200;
+// An order is back after a fraction of it.
+constexpr float RepeatAfterSeconds = 3;
 constexpr const char* SkillText =
     "スキルゲージが溜まりましたね\n隊員のスキルを発動できます\n一度、使ってみましょう";
 
@@ -37,7 +40,9 @@ void AddTapArea(const Vorn::TutorialPlace& place) {
 
 void BattleController::チュートリアル更新() {
   auto& script = BattleData::Instance->TutorialBattleData;
-  if (script.CurrentState() == viewState) return;
+  if (script.CurrentState() == viewState) return RepeatLesson();
+  // The order may arrive after its lesson was repeated.
+  Overlay().ResetTutorialTarget();
   informationObjectLink->zoneLayer->RestrictTouches(-1, -1);
   if (viewState == Lesson::Start) LetWatch(false);
   switch (script.CurrentState()) {
@@ -52,6 +57,15 @@ void BattleController::チュートリアル更新() {
   }
   tapBlock->SetActive(script.IsNotInput);
   viewState = script.CurrentState();
+}
+
+void BattleController::RepeatLesson() {
+  bool isOrdered = !Overlay().IsTeaching() && BattleInputUi->IsStateNone() && !wasReconnecting_;
+  orderedFor_ = isOrdered ? orderedFor_ + engine::Loop::RealDelta() : 0;
+  if (orderedFor_ < RepeatAfterSeconds) return;
+  if (viewState == Lesson::SummonFront) SummonFrontText2();
+  if (viewState == Lesson::SummonRearguard) SummonRearguard();
+  if (viewState == Lesson::SkillUse) SkillPlayText1();
 }
 
 void BattleController::LetWatch(bool onlyWatches) {

@@ -19,6 +19,13 @@ namespace {
 
 constexpr const char* ModelLayer = "CircleModel";
 
+// Hides the shop until it is filled.
+struct Cover {
+  Cover() { LoadingManager::OpenLoading(LoadingType::FullScreen); }
+  Cover(const Cover&) = delete;
+  ~Cover() { LoadingManager::CloseLoading(); }
+};
+
 CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
 
 // The circle shop sells no store products.
@@ -76,7 +83,7 @@ engine::Routine<> CircleShop::Load() {
 }
 
 engine::Routine<> CircleShop::Open() {
-  LoadingManager::OpenLoading(LoadingType::FullScreen);
+  Cover cover;
   if (!bridgeDatum_) bridgeDatum_ = co_await Fetch(Delivery::Circle::SelectCircleID());
   if (!bridgeDatum_) {
     WebApiFailed();
@@ -86,7 +93,6 @@ engine::Routine<> CircleShop::Open() {
   co_await FetchShopBundles(lineups, ShopGachaContent::BundlesOf(bridgeDatum_->gachaStartBridge));
   SetUpPages();
   InitializeShopData(lineups);
-  LoadingManager::CloseLoading();
 }
 
 engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t circleId) {

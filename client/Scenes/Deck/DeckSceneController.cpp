@@ -114,10 +114,7 @@ void DeckSceneController::FinishDeckTutorial() {
   auto& tutorial = *TutorialManager::Instance();
   tutorial.ResetTutorialTarget();
   FocusLessonOn({300, 200, 150, 100, 0, 0, 0, 0}, -50, 70, 0);
-  auto leave = [] {
-    LoadingManager::OpenLoading(LoadingType::LoadingOnly);
-    SceneManager::NextScene({"Home", 0, TransitionType::Fade});
-  };
+  auto leave = [] { SceneManager::NextScene({"Home", 0, TransitionType::Fade}); };
   tutorial.DoStep("これで、部隊の編成は完了です\n\n人の命は地球よりも重い、と言った人もいますが\n"
                   "オーバーライダーは別です\n隊長は勝利だけを目指して\n部隊編成を行ってください",
                   leave, 0, false);

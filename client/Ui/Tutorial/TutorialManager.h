@@ -40,6 +40,8 @@ public:
               bool tapObjActive);
   // Clears the overlay.
   void ResetTutorialTarget();
+  // A lesson is on the overlay, seen or hidden for a while.
+  bool IsTeaching() const { return tutorialTextBox.Lives(); }
 
   // The blurred screen as background; or else a sheet that only keeps taps away.
   void SwitchBlurBG(bool activateBlurBG);

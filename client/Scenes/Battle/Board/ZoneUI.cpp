@@ -197,9 +197,13 @@ void ZoneUI::InformationUpdate() {
   SetEndColor();
   for (Coord place : marked_) SetZoneColor(place.x, place.y, PointerHereColor);
   SetZoneColor(pointerPositon.x, pointerPositon.y, PointerHereColor);
-  for (auto& zone : BattleData::Instance->CombatZone->Zones()) {
-    if (auto view = ZoneItems.find(zone.Coord); view != ZoneItems.end())
-      view->second->SetOccupant(UnitOn(zone));
+  auto& battle = *BattleData::Instance;
+  bool hasBossFallen = std::ranges::all_of(battle.ImmotileEnemies, [](auto* boss) { return boss->IsDead(); });
+  for (auto& zone : battle.CombatZone->Zones()) {
+    auto view = ZoneItems.find(zone.Coord);
+    if (view == ZoneItems.end()) continue;
+    view->second->SetOccupant(UnitOn(zone));
+    if (hasBossFallen) view->second->strongpoint->Owner().SetActive(false);
   }
 }
 

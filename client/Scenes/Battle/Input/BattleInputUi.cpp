@@ -70,7 +70,10 @@ bool BattleInputUi::TakesCameraInput() const {
 void BattleInputUi::OnFrame() {
   auto* battle = BattleData::Instance.get();
   if (!battle || !battle->IsInit || battle->TutorialBattleData.IsNotInput || state == State::Stamp) return;
-  if (state == State::Unit) return circleUI->UpdateNodes();
+  if (state == State::Unit) {
+    if (skillButton->IsActive() && SelectUnit->Direction != reachDirection_) ShowReach();
+    return circleUI->UpdateNodes();
+  }
   auto& touches = Input::Touches();
   if (touches.size() >= 2) return MultiTouchInput(touches[0], touches[1]);
   MultiTouchEnd();
@@ -149,14 +152,18 @@ void BattleInputUi::ZoneSelect(int32_t x, int32_t y) {
 }
 
 void BattleInputUi::ShowSkillPanel() {
+  ShowReach();
+  skillButton->Owner().SetActive(true);
+  skillButton->Setup(*SelectUnit);
+}
+
+void BattleInputUi::ShowReach() {
+  reachDirection_ = SelectUnit->Direction;
   auto& effects = SelectUnit->ActiveSkill->SkillEffects;
   if (!effects.empty() && effects.front().RangeData) {
     Information().skillRangeLayer->AddRangeView(SelectUnit->Id, SelectUnit->CurrentZoneCoord,
-                                                effects.front().RangeData->RelativeZones,
-                                                SelectUnit->Direction);
+                                                effects.front().RangeData->RelativeZones, reachDirection_);
   }
-  skillButton->Owner().SetActive(true);
-  skillButton->Setup(*SelectUnit);
 }
 
 bool BattleInputUi::IsClickCircleOpen() const {
@@ -219,7 +226,7 @@ void BattleInputUi::ShowPlacesOf(const Unit& unit) {
     places.push_back(unit.CurrentZoneCoord);
   }
   Information().zoneLayer->Mark(std::move(places));
-  cardHint->SetText(unit.IsDead() ? "配置するマスを選んでください" : "この隊員は出撃中です");
+  cardHint->SetText(unit.IsDead() ? "光るマスに配置できます" : "この隊員は出撃中です");
   auto& plate = *cardHint->Owner().Parent();
   plate.SetActive(true);
   KillTweens(plate);

@@ -74,6 +74,8 @@ private:
   void SingleTouchInput(const engine::Touch& touch);
   void OpenCircle(const Zone& zone, bool showsCloseButton);
   void ShowSkillPanel();
+  // Marks the zones that the selected unit's skill would reach. They turn with the unit.
+  void ShowReach();
   void EndPress();
   void HidePlaces();
   void ZoneSelectEnd();
@@ -82,6 +84,7 @@ private:
 
   int32_t selectZoneX = -1, selectZoneY = -1;
   Zone::ScoreType selectZoneScore = Zone::ScoreType::None;
+  Piece::DirectionType reachDirection_ = {};
   bool isDrag = false;
 };
 

@@ -126,6 +126,9 @@ void RaidStanbyContent::SetUser() {
     }
     cells[seat]->Setup(datum, _selfDatum, seat);
   }
+  // The button goes with the own seat, unless a tap on it is under way.
+  auto self = Self();
+  if (self && self->IsRoomReady != isRoomReady && !sendingReady_.IsRunning()) ShowReady(self->IsRoomReady);
 }
 
 void RaidStanbyContent::CloseSeatsToGuests() {
@@ -157,10 +160,11 @@ void RaidStanbyContent::ChengeRoomStatus() {
 void RaidStanbyContent::OnClickReady() {
   ShowReady(!isRoomReady);
   if (isRoomReady) {
-    Start(SendReady(Room::IsTuto() ? TutorialRaidApi::RoomReady() : CircleRaidApi::RoomReady()));
+    sendingReady_ =
+        Start(SendReady(Room::IsTuto() ? TutorialRaidApi::RoomReady() : CircleRaidApi::RoomReady()));
     Play(SoundId::SE_BattleStart);
   } else if (!Room::IsTuto()) {
-    Start(SendReady(CircleRaidApi::CancelRoomReady()));
+    sendingReady_ = Start(SendReady(CircleRaidApi::CancelRoomReady()));
   }
 }
 
@@ -237,7 +241,8 @@ void RaidStanbyContent::Leave(const char* reason) {
 }
 
 engine::Routine<> RaidStanbyContent::LeaveRoom(const char* reason) {
-  if (!co_await CircleRaidApi::LeaveRoom()) co_return WebApiFailed();
+  // There is no room to stay in, whatever comes of it.
+  co_await CircleRaidApi::LeaveRoom();
   Room::RoomEventReceiver() = nullptr;
   // Whatever the lobby was asking is of no use any more.
   DialogManager::Instance()->AllClose();

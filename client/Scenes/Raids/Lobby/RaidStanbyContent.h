@@ -88,7 +88,7 @@ private:
   void ShowHelpSent();
   // The button, and the way back, which only who isn't ready has.
   void ShowReady(bool isReady);
-  // After a failure the button shows what the hub has pushed.
+  // After a failure the button shows what the hub has pushed so far.
   engine::Routine<> SendReady(Asking<void> call);
 
   void Cowntdown(int32_t sec);
@@ -112,7 +112,7 @@ private:
   CircleMemberRefs selectedMembers_;
   engine::Handle<RaidInviteContent> inviteDialogContent_;
   engine::Tween sequence;
-  engine::Started<> goingToBattle_, leaving_;
+  engine::Started<> sendingReady_, goingToBattle_, leaving_;
 };
 
 }

@@ -84,11 +84,12 @@ void CircleRaid::SortRoomList(std::vector<RaidRoomCellDatum>& rows) {
 }
 
 void CircleRaid::OnClickEntry(const RaidRoomCellDatum& row) {
-  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::JoinRoom(row.roomId)));
+  if (PrepareEntry(row.stamina)) entering_ = Start(Enter(CircleRaidApi::JoinRoom(row.roomId)));
 }
 
 void CircleRaid::OnClickEntryExternalRoom() {
-  if (!PrepareEntry()) return;
+  // Which room it will be, and what that costs, the server decides.
+  if (!PrepareEntry(1)) return;
   auto deck = LastUseDeck();
   if (!deck) return WebApiFailed();
   auto entering = CircleRaidApi::JoinExternalRoom(Delivery::Circle::SelectCircleID(), deck->Id);
@@ -97,13 +98,15 @@ void CircleRaid::OnClickEntryExternalRoom() {
 
 void CircleRaid::OnClickDifficulty(const RaidDifficultyCellDatum& cell) {
   auto battle = cell.battleInfo;
+  auto* row = MasterDataCollection::FindBattle(battle->BattleId);
   DialogManager::Instance()->OnCloseCurrentDialog();
-  if (PrepareEntry()) entering_ = Start(Enter(CircleRaidApi::CreateAndJoinRoom(battle)));
+  if (PrepareEntry(row ? row->stamina : 0))
+    entering_ = Start(Enter(CircleRaidApi::CreateAndJoinRoom(battle)));
 }
 
-bool CircleRaid::PrepareEntry() {
+bool CircleRaid::PrepareEntry(int32_t stamina) {
   if (entering_.IsRunning()) return false;
-  if (!StaminaCheck()) {
+  if (!StaminaCheck(stamina)) {
     ConfirmationStaminaHeal();
     return false;
   }
@@ -127,9 +130,9 @@ void CircleRaid::GotoRoom(const VORN::RoomInfo& room, bool isOutside) {
       {"CircleRaidStanby", 5, OverlayTransition::None, datum});
 }
 
-bool CircleRaid::StaminaCheck() {
+bool CircleRaid::StaminaCheck(int32_t stamina) {
   auto& circle = Delivery::Circle::SelectCircle();
-  return circle && StaminaIn(circle->Id).value_or(0) > 0;
+  return circle && StaminaIn(circle->Id).value_or(0) >= std::max(stamina, 1);
 }
 
 void CircleRaid::ConfirmationStaminaHeal() {

@@ -32,8 +32,8 @@ public:
   engine::Routine<> GetCircleRaidInfo();
   // Invitations, open rooms, the create row, outside rooms, rooms in battle.
   static void SortRoomList(std::vector<RaidRoomCellDatum>& rows);
-  // The player has some stamina in the selected circle.
-  static bool StaminaCheck();
+  // The player has so much stamina in the selected circle, or at least some.
+  static bool StaminaCheck(int32_t stamina);
   void ConfirmationStaminaHeal();
   // `isOutside`: the room belongs to another circle.
   void GotoRoom(const VORN::RoomInfo& room, bool isOutside = false);
@@ -46,7 +46,7 @@ private:
   // The list takes the place that the header leaves.
   void FollowHeader(bool isOpen);
   // Whether a room may be entered now; offers a recovery when stamina is what is missing.
-  bool PrepareEntry();
+  bool PrepareEntry(int32_t stamina);
   engine::Routine<> Enter(CircleRaidApi::Room entering, bool isOutside = false);
 
   engine::Started<> entering_;

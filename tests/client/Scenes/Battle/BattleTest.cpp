@@ -20,6 +20,8 @@
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/PieceObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Master/Fill.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Effects/Effect.h"
 #include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
@@ -341,7 +343,13 @@ TEST_F(Field, AStateIsSeenAsLongAsItLasts) {
 TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
   // Some of the crowd belong to no wave of this battle.
   Allow("The screen stands still for model/enemy");
+  // The game's own waves have no fixed boss.
+  auto& table = Vorn::MasterDataCollection::waveMaster;
+  base::List<WaveObzekt::Obzekt> waves(table.All().begin(), table.All().end()), held = waves;
+  for (auto& wave : held) wave.fixedBossId = 1;
+  Vorn::Fill(table, held);
   Begin(BathhouseBossBattle);
+  Vorn::Fill(table, waves);
   ASSERT_EQ(Model().ImmotileEnemies.size(), 1);
   Piece& attendant = *Model().ImmotileEnemies[0];
   EXPECT_TRUE(ViewOf(attendant).IsActive() && ViewOf(attendant).GetAnimator());
@@ -362,9 +370,30 @@ TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
   Scene().BattleInputUi->ZoneSelect(Fighter().CurrentZoneCoord.x, Fighter().CurrentZoneCoord.y);
   Run(0.3), Shoot("battle-crowd");
   EXPECT_THAT(EffectsOnBoard(), testing::IsSupersetOf({"Deb_Burn_01", "Deb_Poison_01"}));
+  auto& zones = Links().InformationObjectLink->zoneLayer->ZoneItems;
+  auto isRed = [](auto& zone) { return zone.second->strongpoint->IsActive(); };
+  EXPECT_TRUE(std::ranges::any_of(zones, isRed));
   Kill(attendant, &Fighter());
   Run(1.5);
   EXPECT_FALSE(Links().Find(attendant.Id));
+  EXPECT_TRUE(std::ranges::none_of(zones, isRed));
+}
+
+TEST_F(Field, TheShownReachOfASkillTurnsWithItsUnit) {
+  Begin();
+  SummonAt(Fighter(), Bend);
+  Ticks(1);
+  Scene().BattleInputUi->ZoneSelect(Bend.x, Bend.y);
+  std::vector<std::vector<Vec3>> seen;
+  for (auto direction : {Piece::DirectionType::Up, Piece::DirectionType::Right, Piece::DirectionType::Up}) {
+    Fighter().SetDirection(direction);
+    Loop::RunFrame();
+    auto& view = Links().InformationObjectLink->skillRangeLayer->RangeViewDic.at(Fighter().Id);
+    auto& places = seen.emplace_back();
+    for (auto& panel : view->RangeImage) places.push_back(panel->Owner().Position());
+  }
+  EXPECT_NE(seen[0], seen[1]);
+  EXPECT_EQ(seen[0], seen[2]);
 }
 
 TEST_F(Field, ATacticsPieceHasItsViewAndEffects) {

@@ -242,7 +242,7 @@ TEST_F(Hud, ATappedCardShowsWhereItsUnitCanStand) {
     }
   };
   tap(), Shoot("hud-card");
-  EXPECT_TRUE(Says("配置するマスを選んでください"));
+  EXPECT_TRUE(Says("光るマスに配置できます"));
   expectMarks([&](Zone& zone) { return BattleData::IsFreeFor(zone, unit); });
   Zone& zone = Summon(unit);
   tap();

@@ -154,6 +154,22 @@ TEST_F(CardList, TwoTapsPayOnceAndTheCachesFollow) {
   EXPECT_TRUE(Says("Lv4"));
 }
 
+TEST_F(CardList, WhatIsGivenAwayIsNoLongerChosen) {
+  Own(1, Ren);
+  UserData::Instance().UpdateUserItem(VORN::UserItemInfo{90, SmallTape, 2});
+  OpenFirst();
+  TapObject("LevelUp");
+  TapCaption("おすすめ");
+  auto& panel = *Detail().cardEnhancementPanel;
+  for (int64_t left : {1, 0}) {
+    EXPECT_TRUE(panel.executeButton->IsInteractable());
+    UserData::Instance().UpdateUserItem(VORN::UserItemInfo{90, SmallTape, left});
+    Settle();
+    EXPECT_EQ(panel.heldItemList->GetResourceItem(SmallTape)->Count(), left);
+  }
+  EXPECT_FALSE(panel.executeButton->IsInteractable());
+}
+
 TEST_F(CardList, SkillValuesAreRoundedAndBadDescriptionsShown) {
   Own(1, Ren);
   OpenFirst();
