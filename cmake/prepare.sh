@@ -43,6 +43,8 @@ one_at_a_time() {
 # configure TREE: sets a build tree up. Once it is, each build brings it up to date.
 configure() { one_at_a_time set_up "$1"; }
 set_up() {
+  [[ $PWD != *['#$;"\[']* ]] ||
+    stop "The game can't be built in $PWD: the path holds one of the characters # \$ ; \" \\ [. Move it to another folder."
   # What was set up in another folder still names that one.
   [ -e "build/$1/build.ninja" ] && grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" && return
   cmake --fresh --preset "$1" > "build/$1.log" 2>&1 || { cat "build/$1.log"; stop "The build tree \"$1\" can't be set up."; }
@@ -55,6 +57,10 @@ run_ninja() {
   shift
   [ -t 1 ] || quiet=(--quiet)
   take_out_changed "build/$tree"
+  # The home of a container can't always be written.
+  local cache
+  cache=$(ccache --get-config cache_dir 2> /dev/null) && mkdir -p "$cache" 2> /dev/null && [ -w "$cache" ] ||
+    export CCACHE_DIR=$PWD/build/ccache
   # Large pages spare the compiler most of its page faults.
   local command=(env GLIBC_TUNABLES=glibc.malloc.hugetlb=1 cmake --build "build/$tree" --target "$@" -- -k 20 "${quiet[@]}")
   "${command[@]}" || {

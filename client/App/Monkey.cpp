@@ -78,18 +78,28 @@ template <class T> std::string Compare(const VORN::List<VORN::Ref<T>>& held, con
 Routine<std::string> FindWrongHoldings() {
   auto& owned = UserData::Instance();
   auto cards = co_await WebApi::Call(VORN::ICardService::GetCardList);
+  auto tacticsCards = co_await WebApi::Call(VORN::ICardService::GetTacticsCardList);
+  auto decks = co_await WebApi::Call(VORN::ICardService::GetDeckList);
   auto box = co_await WebApi::Call(VORN::IItemBoxService::ListUserItemAsync);
   auto header = co_await WebApi::Call(VORN::IHeaderService::GetHeaderInfoAsync);
-  if (!cards.IsSuccess() || !box.IsSuccess() || !header.IsSuccess()) co_return "what nobody can ask for";
+  bool isAnswered = cards.IsSuccess() && tacticsCards.IsSuccess() && decks.IsSuccess() && box.IsSuccess() &&
+                    header.IsSuccess();
+  if (!isAnswered) co_return "what nobody can ask for";
   auto& [items, skins] = *box.Response;
   if (auto wrong = Compare(cards.Response, owned.UserCards()); !wrong.empty()) co_return wrong + " as a card";
+  if (auto wrong = Compare(tacticsCards.Response, owned.UserTacticsCards()); !wrong.empty())
+    co_return wrong + " as a tactics card";
+  if (auto wrong = Compare(decks.Response, owned.UserDecks()); !wrong.empty()) co_return wrong + " as a deck";
   if (auto wrong = Compare(items, owned.UserItems()); !wrong.empty()) co_return wrong + " as an item";
   if (auto wrong = Compare(skins, owned.UserSkins()); !wrong.empty()) co_return wrong + " as a skin";
   auto &held = *header.Response, &cached = *Account::headerInfo;
   auto &now = *held.UserInfo->UserPropertyInfo, &shown = *cached.UserInfo->UserPropertyInfo;
   if (now.Gold != shown.Gold || now.GachaGem != shown.GachaGem ||
       held.GemInfo->BalancePoint != cached.GemInfo->BalancePoint)
-    co_return "other balances";
+    co_return fmt::format("{} coins, {} gacha stones and {} premium stones, not {}, {} and {}", shown.Gold,
+                          shown.GachaGem, cached.GemInfo->BalancePoint, now.Gold, now.GachaGem,
+                          held.GemInfo->BalancePoint);
+  if (now.TotalStrength != shown.TotalStrength) co_return "another strength";
   co_return "";
 }
 

@@ -20,15 +20,25 @@ using engine::Routine;
 using engine::Sight;
 
 // By caption or by name. Where there are several, the earlier one is tried first.
-constexpr std::string_view WaysOut[] = {"リトライ",    "NegativeTextDialogButton",
-                                        "閉じる",      "戻る",
-                                        "現実世界",    "ホーム",
-                                        "ホームへ",    "サークルへ戻る",
-                                        "物語へ戻る",  "スキップ",
-                                        "OK",          "タップして閉じる",
-                                        "Back",        "Close",
-                                        "OverlayBack", "TapArea",
-                                        "Skip",        "Start"};
+constexpr std::string_view WaysOut[] = {"リトライ",
+                                        "NegativeTextDialogButton",
+                                        "キャンセル",
+                                        "閉じる",
+                                        "戻る",
+                                        "現実世界",
+                                        "ホーム",
+                                        "ホームへ",
+                                        "サークルへ戻る",
+                                        "物語へ戻る",
+                                        "スキップ",
+                                        "OK",
+                                        "タップして閉じる",
+                                        "Back",
+                                        "Close",
+                                        "OverlayBack",
+                                        "TapArea",
+                                        "Skip",
+                                        "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;
 // For a screen to change after a tap, or for a message that is still on its way.

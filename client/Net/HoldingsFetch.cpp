@@ -2,6 +2,7 @@
 
 #include "client/Frame/SceneManager.h"
 #include "client/Net/NetHooks.h"
+#include "client/Net/SessionWatch.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/HeaderService.h"
@@ -9,108 +10,147 @@
 #include "core/State/Account.h"
 #include "core/State/UserData.h"
 #include "core/Wire/ApiUtils.h"
-#include "core/Wire/WireApi.h"
 #include "engine/Core/Loop.h"
 
 namespace Vorn {
 
+using engine::Loop;
 using engine::Routine;
 using VORN::Effect;
+using enum VORN::Effect;
+
+struct HoldingsChange::Call {
+  Effect effect;
+  std::function<bool()> hasEnded;
+  bool isAwaited = true;
+  // For a call that only reads: how many changes there had been at its start, or 0 when one was under way.
+  uint64_t changesBefore = 0;
+
+  Effect Lists() const { return effect & VORN::Effect::Lists; }
+};
 
 namespace {
 
-constexpr double SecondsBetweenTries = 1, SecondsBeforeQuestion = 10;
+// While nobody waits, each further try comes after twice the time.
+constexpr double SecondsBetweenTries = 1, MostSecondsBetweenTries = 60, SecondsBeforeQuestion = 10;
 
-// Fetches are numbered. `done` is the latest one that was asked for before the last successful fetch began.
+// Requests for a fetch are numbered. `done` is the latest one before the last successful fetch.
 uint64_t asked = 0, done = 0;
+// The lists that they asked for, and that no fetch has taken up yet.
+Effect missing = Plain;
+double pause = SecondsBetweenTries;
 // Who waits under the loading overlay.
 int waiting = 0;
 engine::Started<> fetching;
-// Calls under way, each with the question whether it has ended, and how many there have been.
-std::vector<std::function<bool()>> changes;
+// Calls that change a list, until they have ended and their callers have the results; and how many there have
+// been.
+std::vector<std::shared_ptr<HoldingsChange::Call>> changes;
 uint64_t changeCount = 0;
 
-void DropEndedChanges() {
-  std::erase_if(changes, [](auto& hasEnded) { return hasEnded(); });
-}
-
 bool IsQuiet() {
-  DropEndedChanges();
+  std::erase_if(changes, [](auto& call) { return !call->isAwaited && call->hasEnded(); });
   return changes.empty();
 }
 
-std::function<bool()> IsSameSession() {
-  return [session = std::weak_ptr(WireApi::Current())] {
-    auto connection = session.lock();
-    return connection && connection == WireApi::Current() && connection->IsAuthed();
+// A list on its way.
+struct Coming {
+  std::function<bool()> isDone;
+  // Whether asking again would bring nothing else. After a refusal it would only when the server is closed
+  // for a while.
+  std::function<bool()> isFinal;
+  std::function<void()> keep;
+};
+
+template <class Reply> Coming Await(base::Task<ServiceResult<Reply>> call, auto keep) {
+  return {[call] { return call.IsDone(); },
+          [call] {
+            if (call.Error()) return false;
+            auto result = call.Result();
+            return result.IsSuccess() ||
+                   (result.IsRefused() && result.Status->Code != ApiUtils::ErrorCodeMaintenance);
+          },
+          [call, keep] {
+            if (auto result = call.Result(); result.IsSuccess()) keep(result.Response);
+          }};
+}
+
+std::vector<Coming> Ask(Effect lists) {
+  std::vector<Coming> coming;
+  auto ask = [&](Effect list, auto keep, const auto& method, auto... arguments) {
+    if (Has(lists, list)) coming.push_back(Await(WireApi::Call(method, arguments...), keep));
   };
-}
-
-// A refusal won't change by asking again, unless the server is only closed for a while.
-template <class T> bool IsFinal(const base::Task<ServiceResult<T>>& call) {
-  if (call.Error()) return false;
-  auto result = call.Result();
-  return result.IsSuccess() || (result.IsRefused() && result.Status->Code < ApiUtils::ErrorCodeMaintenance);
-}
-
-template <class T> T ReplyOf(const base::Task<ServiceResult<T>>& call) { return call.Result().Response; }
-
-Routine<bool> FetchOnce() {
-  auto cards = WireApi::Call(VORN::ICardService::GetCardList);
-  auto tacticsCards = WireApi::Call(VORN::ICardService::GetTacticsCardList);
-  auto decks = WireApi::Call(VORN::ICardService::GetDeckList);
-  auto box = WireApi::Call(VORN::IItemBoxService::ListUserItemAsync);
-  auto header = WireApi::Call(VORN::IHeaderService::GetHeaderInfoAsync);
-  auto circles = WireApi::Call(VORN::ICircleService::ListCircleAsync, VORN::CircleRelationStatus::Subscribed);
-  auto before = changeCount;
-  auto isSameSession = IsSameSession();
-  co_await engine::Until([=] {
-    return cards.IsDone() && tacticsCards.IsDone() && decks.IsDone() && box.IsDone() && header.IsDone() &&
-           circles.IsDone();
-  });
-  bool isAnswered = IsFinal(cards) && IsFinal(tacticsCards) && IsFinal(decks) && IsFinal(box) &&
-                    IsFinal(header) && IsFinal(circles);
-  if (!isAnswered || changeCount != before || !isSameSession()) co_return false;
-
   auto& owned = UserData::Instance();
-  owned.UpdateUserCards(ReplyOf(cards));
-  owned.UpdateUserTacticsCards(ReplyOf(tacticsCards));
-  owned.UpdateUserDecks(ReplyOf(decks));
-  if (auto items = ReplyOf(box)) {
-    owned.UpdateUserItems(items->UserItemInfoList);
-    owned.UpdateUserSkins(items->UserSkinInfoList);
-  }
-  if (auto now = ReplyOf(header)) Account::headerInfo = now;
-  if (circles.Result().IsSuccess()) NetHooks::Get().KeepOwnCircles(ReplyOf(circles));
+  ask(Cards, [&](auto& cards) { owned.UpdateUserCards(cards); }, VORN::ICardService::GetCardList);
+  ask(
+      TacticsCards, [&](auto& cards) { owned.UpdateUserTacticsCards(cards); },
+      VORN::ICardService::GetTacticsCardList);
+  ask(Decks, [&](auto& decks) { owned.UpdateUserDecks(decks); }, VORN::ICardService::GetDeckList);
+  auto keepBox = [&](const VORN::Ref<VORN::ItemBoxInfo>& box) {
+    if (!box) return;
+    owned.UpdateUserItems(box->UserItemInfoList);
+    owned.UpdateUserSkins(box->UserSkinInfoList);
+  };
+  ask(Items, keepBox, VORN::IItemBoxService::ListUserItemAsync);
+  auto keepHeader = [](const VORN::Ref<VORN::HeaderInfo>& header) {
+    if (header) Account::headerInfo = header;
+  };
+  ask(Header, keepHeader, VORN::IHeaderService::GetHeaderInfoAsync);
+  ask(
+      Circles, [](auto& circles) { NetHooks::Get().KeepOwnCircles(circles); },
+      VORN::ICircleService::ListCircleAsync, VORN::CircleRelationStatus::Subscribed);
+  return coming;
+}
+
+// Whether the lists have come, and have been kept. They are not when there have been more changes than
+// `before`.
+Routine<bool> FetchOnce(Effect lists, uint64_t before) {
+  SessionWatch session;
+  auto coming = Ask(lists);
+  // Whoever has just got a result first keeps what that tells.
+  co_await engine::NextFrame();
+  co_await engine::Until(
+      [=] { return std::ranges::all_of(coming, [](auto& list) { return list.isDone(); }); });
+  bool isAnswered = std::ranges::all_of(coming, [](auto& list) { return list.isFinal(); });
+  if (!isAnswered || changeCount != before || session.HasEnded()) co_return false;
+  for (auto& list : coming) list.keep();
   co_return true;
 }
 
 Routine<> Fetch() {
-  auto isSameSession = IsSameSession();
-  double askAt = engine::Loop::RealTime() + SecondsBeforeQuestion;
-  while (done < asked && isSameSession()) {
-    co_await engine::Until([=] { return IsQuiet() || !isSameSession(); });
+  SessionWatch session;
+  auto isOver = [session] { return session.HasEnded() || !WireApi::IsAuthed(); };
+  double askAt = Loop::RealTime() + SecondsBeforeQuestion;
+  while (done < asked && !isOver()) {
+    co_await engine::Until([=] { return IsQuiet() || isOver(); });
     auto goal = asked;
-    if (co_await FetchOnce()) {
+    auto lists = std::exchange(missing, Plain);
+    auto before = changeCount;
+    if (co_await FetchOnce(lists, before)) {
       done = goal;
+      pause = SecondsBetweenTries;
       continue;
     }
+    missing = missing | lists;
+    if (changeCount != before) continue;
     // A scene change asks a question of its own.
-    if (waiting && engine::Loop::RealTime() >= askAt && !SceneManager::IsPlayLoad()) {
+    if (waiting && Loop::RealTime() >= askAt && !SceneManager::IsPlayLoad()) {
       auto loader = SceneApiLoader::Instance();
       auto isToRetry = loader ? co_await loader->WebApiFailedDialog() : std::nullopt;
       if (isToRetry == false) {
         SceneManager::ToTitle();
         // Who waits goes with the scene, and hears nothing more.
-        co_await engine::Until([=] { return !isSameSession(); });
+        co_await engine::Until(isOver);
         break;
       }
-      askAt = engine::Loop::RealTime() + SecondsBeforeQuestion;
+      askAt = Loop::RealTime() + SecondsBeforeQuestion;
     }
-    auto nextTryAt = engine::Loop::RealTime() + SecondsBetweenTries;
-    co_await engine::Until([=] { return engine::Loop::RealTime() >= nextTryAt || !isSameSession(); });
+    double failedAt = Loop::RealTime();
+    co_await engine::Until(
+        [=] { return Loop::RealTime() >= failedAt + (waiting ? SecondsBetweenTries : pause) || isOver(); });
+    pause = std::min(2 * pause, MostSecondsBetweenTries);
   }
   done = asked;
+  missing = Plain;
 }
 
 struct Waiting {
@@ -120,15 +160,18 @@ struct Waiting {
 
 }
 
-void HoldingsFetch::Begin() {
+void HoldingsFetch::Begin(Effect lists) {
   ++asked;
+  missing = missing | lists;
+  // The player is doing something again.
+  pause = SecondsBetweenTries;
   if (!fetching.IsRunning()) fetching = engine::StartRoutine(Fetch());
 }
 
-Routine<> HoldingsFetch::Complete() {
+Routine<> HoldingsFetch::Complete(Effect lists) {
   Waiting waiting;
   Loading busy;
-  Begin();
+  if (lists != Plain) Begin(lists);
   co_await engine::Until([number = asked] { return done >= number; });
 }
 
@@ -136,27 +179,40 @@ void HoldingsFetch::Cancel() {
   fetching.Stop();
   changes.clear();
   done = asked;
+  missing = Plain;
 }
 
-HoldingsChange::HoldingsChange(Effect effect, std::function<bool()> hasEnded) : effect_(effect) {
-  if (effect == Effect::Plain) return;
-  if (effect == Effect::ChangesHoldings) busy_.emplace();
-  changes.push_back(std::move(hasEnded));
+HoldingsChange::HoldingsChange(Effect effect, std::function<bool()> hasEnded) {
+  if ((effect & Lists) == Plain) return;
+  call_ = std::make_shared<Call>(effect, std::move(hasEnded));
+  if (Has(effect, Reads)) {
+    call_->changesBefore = IsQuiet() ? changeCount : 0;
+    return;
+  }
+  changes.push_back(call_);
   ++changeCount;
+  if (!Has(effect, Repeatable)) busy_.emplace();
 }
 
 HoldingsChange::~HoldingsChange() {
-  if (effect_ != Effect::Plain) HoldingsFetch::Begin();
+  if (!call_ || Has(call_->effect, Reads)) return;
+  call_->isAwaited = false;
+  HoldingsFetch::Begin(call_->Lists());
 }
 
-bool HoldingsChange::End(const ServiceOutcome& outcome) {
-  auto effect = std::exchange(effect_, Effect::Plain);
-  // Each question holds a call with its answer.
-  if (effect != Effect::Plain) DropEndedChanges();
-  if (outcome.IsSuccess() || effect == Effect::Plain) return false;
-  if (effect == Effect::ChangesHoldings && !outcome.IsRefused()) return true;
-  HoldingsFetch::Begin();
-  return false;
+Effect HoldingsChange::End(const ServiceOutcome& outcome) {
+  if (!call_) return Plain;
+  auto call = std::exchange(call_, nullptr);
+  if (Has(call->effect, Reads)) {
+    // What the caller keeps now may be older than a change.
+    if (outcome.IsSuccess() && call->changesBefore != changeCount) HoldingsFetch::Begin(call->Lists());
+    return Plain;
+  }
+  std::erase(changes, call);
+  bool isUnclear = !outcome.IsSuccess() && !outcome.IsRefused();
+  if (isUnclear && !Has(call->effect, Repeatable)) return call->Lists();
+  if (!outcome.IsSuccess() || !Has(call->effect, Told)) HoldingsFetch::Begin(call->Lists());
+  return Plain;
 }
 
 }

@@ -115,6 +115,11 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
     OpenDialog("アカウント停止中", *status, SceneManager::ToTitle);
     return true;
   case ApiUtils::AccountDeleteApplying:
+    // The answer with the password was missed; the next login withdraws the deletion.
+    if (Account::AccountDeletePassword().empty()) {
+      OpenText(FailureTitle, "通信に失敗しました。\nタイトル画面に戻ります。", SceneManager::ToTitle);
+      return true;
+    }
     OpenDialog(Account::AccountDeletePassword(), std::to_string(Account::Code()), Account::Nickname());
     return true;
   }

@@ -7,16 +7,24 @@
 //   ShowDecks(*decks);
 //
 // Ask ends when the call has. Without an answer (Answer.h) the player has been told why, and the caller only
-// has to find its way without it. When the call changes what the player owns and its answer got lost, that
-// has been fetched anew by then (HoldingsFetch.h). A reply of nil in place of a record is a failure.
+// has to find its way without it. Where the call's row lets a success come without its record, the answer is
+// an empty one; else that is a failure too.
 //
-// Nothing is tried twice and nothing has a time limit. While a scene changes, common failures are not told
-// here: the change asks the player itself whether to try again.
+// The few who go by the status of a failed call, or need to know that there was no record, ask for the
+// result:
+//
+//   auto result = co_await WebApi::AskForResult(VORN::ICircleService::ApplyAsync, circleId);
+//   if (!result.IsSuccess() && !HasJoined(circleId)) result.Tell();
+//
+// Both see to it that what the client keeps of its player is fetched anew after a call that has changed it
+// (HoldingsFetch.h). Nothing is tried twice and nothing has a time limit. While a scene changes, common
+// failures are not told here: the change asks the player itself whether to try again.
 
 #include <functional>
 
 #include "client/Net/Answer.h"
 #include "client/Net/HoldingsFetch.h"
+#include "client/Net/SessionWatch.h"
 #include "client/Ui/Dialogs/DialogSetting.h"
 #include "core/Shared/Services/HeaderService.h"
 #include "core/Wire/WireApi.h"
@@ -26,30 +34,32 @@ namespace Vorn {
 
 class WebApi : public WireApi {
 public:
+  template <class Reply> struct Result : ServiceResult<Reply> {
+    // The player reads why the call has failed. Does nothing after a success, or when that is known already.
+    void Tell() {
+      if (!this->IsSuccess() && !this->IsProcessed)
+        this->IsProcessed = WebApi::Tell(this->Status, this->Message);
+    }
+  };
+
   template <class Contract, class Signature, class... Arguments>
   static auto Ask(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    return ToAnswer(Begin(method, true, arguments...));
+    return ToAnswer(AskForResult(method, arguments...));
   }
-  // The same where the server may send nothing in place of an empty record.
+  // Its caller tells the player of a failure.
   template <class Contract, class Signature, class... Arguments>
-  static auto AskOrEmpty(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    return OrEmpty(Begin(method, false, arguments...));
-  }
-  // The same for the few who go by the status of a failed call. A success may have no record.
-  template <class Contract, class Signature, class... Arguments>
-  static auto AskInDetail(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    return Begin(method, false, arguments...);
-  }
-  // The same for who answers some failures in a way of their own, and hands all others to TellFailure.
-  template <class Contract, class Signature, class... Arguments>
-  static auto AskUntold(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    return AwaitResult(method, true, arguments...);
-  }
-  // The player reads why the call has failed.
-  static void TellFailure(ServiceOutcome& outcome) {
-    outcome.IsProcessed = Tell(outcome.Status, outcome.Message);
+  static auto AskForResult(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    auto call = Call(method, arguments...);
+    return AwaitResult(call, method.effect, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
   }
 
+  // Both wait for a call under way, and tell the player of a failure.
+  template <class Reply>
+  static engine::Routine<Result<Reply>> CallService(base::Task<ServiceResult<Reply>> call) {
+    auto result = co_await AwaitResult(call, VORN::Effect::MayBeNil, {});
+    result.Tell();
+    co_return result;
+  }
   template <class T> static engine::Routine<HubResult<T>> CallHub(base::Task<T> call) {
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
@@ -69,56 +79,44 @@ public:
   static engine::Routine<> ShutdownChannel();
 
 protected:
-  template <class Contract, class Signature, class... Arguments>
-  static auto Begin(const VORN::Method<Contract, Signature>& method, bool needsRecord,
-                    const Arguments&... arguments) {
-    return Told(AwaitResult(method, needsRecord, arguments...));
-  }
-  template <class Contract, class Signature, class... Arguments>
-  static auto AwaitResult(const VORN::Method<Contract, Signature>& method, bool needsRecord,
-                          const Arguments&... arguments) {
-    auto call = Call(method, arguments...);
-    return ResultOf(call, needsRecord, HoldingsChange(method.effect, [call] { return call.IsDone(); }));
-  }
   template <class Reply>
-  static engine::Routine<ServiceResult<Reply>> ResultOf(base::Task<ServiceResult<Reply>> call,
-                                                        bool needsRecord, HoldingsChange change) {
+  static engine::Routine<Result<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
+                                                    VORN::Effect effect, HoldingsChange change) {
+    SessionWatch session;
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
-    ServiceResult<Reply> result;
+    Result<Reply> result;
     if (call.Error()) {
       result.Fail(NoResultMessage);
     } else {
-      result = call.Result();
+      result = {call.Result()};
       if constexpr (std::is_same_v<Answer<Reply>, Reply>) {
+        bool needsRecord = !Has(effect, VORN::Effect::MayBeNil);
         if (needsRecord && result.IsSuccess() && !result.Response) result.Fail(FailedCallMessage);
       }
     }
-    if (change.End(result)) co_await HoldingsFetch::Complete();
+    auto lists = change.End(result);
+    if (lists != VORN::Effect::Plain) co_await HoldingsFetch::Complete(lists);
+    // At the title nobody wants to hear what became of the last session's calls.
+    if (!result.IsSuccess() && session.HasEnded()) result.IsProcessed = true;
     co_return result;
   }
-  template <class Reply>
-  static engine::Routine<ServiceResult<Reply>> Told(engine::Routine<ServiceResult<Reply>> asking) {
+  template <class Reply> static Asking<Reply> ToAnswer(engine::Routine<Result<Reply>> asking) {
     auto result = co_await std::move(asking);
-    if (!result.IsSuccess()) TellFailure(result);
-    co_return result;
-  }
-  template <class T>
-  static Asking<VORN::Ref<T>> OrEmpty(engine::Routine<ServiceResult<VORN::Ref<T>>> asking) {
-    auto result = co_await std::move(asking);
-    if (result.IsSuccess() && !result.Response) result.Response = T{};
-    co_return result.Response;
-  }
-  template <class Reply> static Asking<Reply> ToAnswer(engine::Routine<ServiceResult<Reply>> asking) {
-    auto result = co_await std::move(asking);
+    result.Tell();
     if (!result.IsSuccess()) co_return Answer<Reply>();
     if constexpr (std::is_same_v<Reply, VORN::Nil>) {
       co_return true;
     } else {
-      co_return std::move(result.Response);
+      co_return Present(std::move(result.Response));
     }
   }
+  // An empty record in place of an absent one.
+  template <class T> static VORN::Ref<T> Present(VORN::Ref<T> record) {
+    return record ? std::move(record) : VORN::Ref<T>(T{});
+  }
+  template <class T> static T Present(T value) { return value; }
 
   static constexpr const char* NoResultMessage = "通信呼び出しに失敗してリザルトが無い場合のメッセージ";
 

@@ -23,9 +23,12 @@ public:
     directions_.erase(charaId);
   }
   void ChangeFace(Id charaId, Id faceId) override {
+    NoteAbsence(charaId);
     if (auto found = directions_.find(charaId); found != directions_.end())
       notes_.looks.push_back({runner_.LineNo(), charaId, found->second, faceId});
   }
+  void SpeakerSet(Id charaId) override { NoteAbsence(charaId); }
+  void SpeakerSet(Id charaId, bool) override { NoteAbsence(charaId); }
   void ChangeBackgroundImage(Id imageId) override {
     notes_.backgrounds.push_back({runner_.LineNo(), imageId});
   }
@@ -34,6 +37,10 @@ public:
   void StopSe(Id soundName) override { PlaySe(soundName); }
 
 private:
+  void NoteAbsence(Id charaId) {
+    if (!directions_.contains(charaId)) notes_.absent.push_back({runner_.LineNo(), charaId});
+  }
+
   const Y4::Runner& runner_;
   Rehearsal& notes_;
   // Of those on stage.

@@ -23,6 +23,8 @@ struct Rehearsal {
 
   // In the script's order, as often as they are used.
   std::vector<Use> backgrounds, music, effects;
+  // Who speaks or changes their face without being on the stage.
+  std::vector<Use> absent;
   std::vector<Look> looks;
   // With their messages: all that validation finds, or else the command that aborts the story.
   std::vector<Use> errors;

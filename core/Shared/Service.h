@@ -5,13 +5,13 @@
 //
 //   CONTRACT(ICardService,
 //     (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
-//     (SaveDeck, ChangesHoldings, int64_t(Ref<UserDeckInfo> deck)))
+//     (SaveDeck, Decks | Told, int64_t(Ref<UserDeckInfo> deck)))
 //
 // Each row becomes a constant, ICardService::SaveDeck, and client and server both work from it: the
 // client packs the arguments with it, sends them to its path and reads the answer with it; the server reads,
 // calls a handler of that very type and packs what the handler returns. Neither can send what the other
-// doesn't expect. The second word of a row is its Effect, by which the client knows what to do when the
-// answer gets lost.
+// doesn't expect. The second part of a row is its Effect, by which the client knows what it has to fetch anew
+// after the call.
 //
 // The messages of the hubs are such tables too, HUB_CONTRACT, one for what clients call and one for what is
 // pushed to them; there a method travels by its id, and rows have no effect.
@@ -37,17 +37,41 @@ constexpr int32_t MethodId(std::string_view name) {
   return int32_t(hash);
 }
 
-// What a call does to the player's holdings: money, items, cards, skins, decks, stamina. After a lost answer
-// nobody knows whether the server has carried out a call.
-enum class Effect {
-  // Nothing.
-  Plain,
-  // It pays, gives or changes something. The call isn't repeated: the client fetches the holdings anew before
-  // it goes on.
-  ChangesHoldings,
-  // The same, but its caller repeats it until it is answered, and the server carries it out once.
-  Repeated,
+// Which of the lists that the client keeps of its player a call may change, and how the change reaches them.
+// Whatever changes a list has to name it, however little it changes: a copy that was on its way meanwhile is
+// out of date.
+enum class Effect : uint32_t {
+  Plain = 0,
+
+  Cards = 1 << 0,
+  TacticsCards = 1 << 1,
+  Decks = 1 << 2,
+  // With skins.
+  Items = 1 << 3,
+  // Balances, profile, membership, and the stamina in each circle.
+  Header = 1 << 4,
+  Circles = 1 << 5,
+  // Whatever a reward may be.
+  Goods = Cards | TacticsCards | Items | Header,
+  Lists = Goods | Decks | Circles,
+
+  // Request and answer tell all that has changed, and the caller keeps it. Without this word the lists are
+  // fetched anew after each success.
+  Told = 1 << 6,
+  // The server carries the call out once, or as well twice. So nobody has to wait after a lost answer until
+  // it is known whether it was carried out.
+  Repeatable = 1 << 7,
+  // Changes a text, a picture or the like.
+  Edit = Told | Repeatable,
+  // Changes nothing: the call answers with the list as it is, and the caller keeps that.
+  Reads = 1 << 8,
+  // A success may come without its record.
+  MayBeNil = 1 << 9,
 };
+
+constexpr Effect operator|(Effect a, Effect b) { return Effect(uint32_t(a) | uint32_t(b)); }
+constexpr Effect operator&(Effect a, Effect b) { return Effect(uint32_t(a) & uint32_t(b)); }
+constexpr bool Has(Effect effect, Effect word) { return (effect & word) != Effect::Plain; }
 
 template <class ContractType, class Signature> class Method;
 
@@ -132,6 +156,7 @@ public:
 #define VORN_CONTRACT(row, Contract, ...)                                                                    \
   struct Contract {                                                                                          \
     static constexpr std::string_view Name = #Contract;                                                      \
+    using enum ::VORN::Effect;                                                                               \
     VORN_EACH_WITH(row, Contract, __VA_ARGS__)                                                               \
     template <class Visitor> static constexpr void ForEachMethod(Visitor&& visit) {                          \
       VORN_EACH_WITH(VORN_VISIT_METHOD, visit, __VA_ARGS__)                                                  \
@@ -140,7 +165,7 @@ public:
 #define VORN_METHOD(Contract, row) VORN_METHOD_(Contract, VORN_BARE row)
 #define VORN_METHOD_(Contract, ...) VORN_METHOD_ROW(Contract, __VA_ARGS__)
 #define VORN_METHOD_ROW(Contract, name, effect, ...)                                                         \
-  static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name, ::VORN::Effect::effect};
+  static constexpr ::VORN::Method<Contract, __VA_ARGS__> name{#name, effect};
 #define VORN_HUB_METHOD(Contract, row) VORN_HUB_METHOD_(Contract, VORN_BARE row)
 #define VORN_HUB_METHOD_(Contract, ...) VORN_HUB_METHOD_ROW(Contract, __VA_ARGS__)
 #define VORN_HUB_METHOD_ROW(Contract, name, ...)                                                             \

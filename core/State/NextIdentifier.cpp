@@ -11,7 +11,9 @@ namespace Vorn {
 
 namespace {
 
-constexpr const char* KeyName = "next-identifier";
+constexpr const char* NewAccountKey = "next-identifier";
+
+std::string TakeoverKey(uint64_t code) { return fmt::format("{}-{}", NewAccountKey, code); }
 
 // Version 4, as 8-4-4-4-12 digits.
 base::Text ToUuid(KeyStore::Key random) {
@@ -25,14 +27,21 @@ base::Text ToUuid(KeyStore::Key random) {
 
 }
 
-base::Text NextIdentifier::Get() {
+base::Text NextIdentifier::OfNewAccount() {
   ForgetIfUsed();
-  return ToUuid(KeyStore::Find(KeyName));
+  return ToUuid(KeyStore::Find(NewAccountKey));
+}
+
+base::Text NextIdentifier::OfTakeover(uint64_t code) {
+  ForgetIfUsed();
+  return ToUuid(KeyStore::Find(TakeoverKey(code)));
 }
 
 void NextIdentifier::ForgetIfUsed() {
-  if (!KeyStore::Contains(KeyName) || Account::HasUnsavedRecord()) return;
-  if (ToUuid(KeyStore::Find(KeyName)) == Account::Guid()) KeyStore::Remove(KeyName);
+  if (Account::HasUnsavedRecord()) return;
+  for (auto& key : {std::string(NewAccountKey), TakeoverKey(Account::Code())}) {
+    if (KeyStore::Contains(key) && ToUuid(KeyStore::Find(key)) == Account::Guid()) KeyStore::Remove(key);
+  }
 }
 
 }

@@ -1,9 +1,12 @@
 #pragma once
 
-// The identifier by which this device asks for its next account, a new one or one that is taken over. The
-// server may do as it is asked while its answer is lost, or the program dies before it has written the answer
-// down. So the identifier lies on the disk before it is sent, and every further attempt sends the same one:
-// the server knows it again, and answers as it did the first time.
+// The identifier by which this device asks for its next account. The server may do as it is asked while its
+// answer is lost, or the program dies before it has written the answer down. So the identifier lies on the
+// disk before it is sent, and every further attempt sends the same one: the server knows it again, and
+// answers as it did the first time.
+//
+// Each account that is taken over has one of its own. A new account that is made in between uses up only the
+// one of new accounts.
 
 #include "base/Text.h"
 
@@ -11,8 +14,9 @@ namespace Vorn {
 
 class NextIdentifier {
 public:
-  // A random UUID that nobody can guess, since it opens the account. Throws when it can't be kept.
-  static base::Text Get();
+  // Random UUIDs that nobody can guess, since they open the account. Both throw when it can't be kept.
+  static base::Text OfNewAccount();
+  static base::Text OfTakeover(uint64_t code);
   // Once the account's file holds it, the next account needs another.
   static void ForgetIfUsed();
 };

@@ -40,8 +40,9 @@ void InputField::OnCreated() {
   label->markup = false;
   label->wraps = hasLines;
   rest_ = label->Owner().Offset();
-  Object& place = Object::Create("Marks", &label->Owner());
-  place.SetAnchors({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .size = {0, 0}});
+  // Drawn before the label, so that they lie under its letters.
+  Object& place = Object::Create("Marks", label->Owner().Parent());
+  place.SetSiblingIndex(label->Owner().SiblingIndex());
   marks_ = place.Add<TextMarks>();
   marks_->blocksTaps = false;
   SetSilently(text);
@@ -198,6 +199,7 @@ void InputField::ShowText() {
   if (!marks_.Lives()) return;
   Follow();
   if (!hasFocus_) return marks_->Hide();
+  marks_->Owner().SetAnchors(label->Owner().Anchors());
   std::size_t start = edit_.Caret(), caret = start + edit_.ComposedCaret();
   marks_->Show(label, edit_.IsComposing() ? caret : start, {edit_.SelectionStart(), edit_.SelectionEnd()},
                {start, start + edit_.ComposedLength()}, {caret, caret + edit_.ConvertedLength()});

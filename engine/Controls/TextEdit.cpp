@@ -94,11 +94,11 @@ std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const 
     before = c;
     if (isSecondHalf) continue;
     if (c == '\r') c = '\n';
-    if (kind == FieldKind::Digits || kind == FieldKind::Letters) {
+    if (kind != FieldKind::Text) {
       if (c >= 0xFF01 && c <= 0xFF5E) c -= 0xFEE0;
       bool isDigit = c >= '0' && c <= '9';
       bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-      if (!isDigit && !(isLetter && kind == FieldKind::Letters)) continue;
+      if (!isDigit && !(isLetter && kind != FieldKind::Digits)) continue;
     }
     if (c == '\n' ? !hasLines : c < ' ' || c == 0x7F) continue;
     units += Units(c);

@@ -13,8 +13,8 @@
 
 namespace engine {
 
-// Digits and Letters drop everything else; full-width ones are turned into plain ones. A password is shown as
-// dots and never copied.
+// Digits and Letters (which include digits) drop everything else; full-width ones are turned into plain ones.
+// A password takes the same as Letters, is shown as dots and never copied.
 ENUM(FieldKind, Text, Digits, Letters, Password)
 
 class TextEdit {

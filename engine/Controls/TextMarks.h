@@ -1,6 +1,6 @@
 #pragma once
 
-// Caret, selection and the lines under unconfirmed Japanese input, drawn over a label's text.
+// Caret, selection and the lines under unconfirmed Japanese input, for a label whose frame this one shares.
 
 #include "engine/Ui/Label.h"
 

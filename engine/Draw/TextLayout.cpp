@@ -43,6 +43,17 @@ bool MayBreak(char32_t a, char32_t b) {
   return isSymbol(a) || isSymbol(b) || a == U'-';
 }
 
+// How bad it is to end a centred line between two letters, where 1 stands for an empty line. Japanese has no
+// blanks, but nearly every word begins with a kanji, a katakana or a digit, and ends with hiragana.
+float Reluctance(char32_t a, char32_t b) {
+  constexpr std::u32string_view ends = U"、。！？…」』）】,.!?";
+  if (IsBlank(a) || ends.find(a) != ends.npos) return 0;
+  auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309F; };
+  // These two stand before a word.
+  bool isPolite = a == U'お' || a == U'ご';
+  return isHiragana(a) && !isHiragana(b) && !isPolite ? 0.03f : 0.12f;
+}
+
 // The page that is being filled.
 std::shared_ptr<GlyphPage>& CurrentPage() {
   static auto page = std::make_shared<GlyphPage>();
@@ -148,48 +159,110 @@ void TextLayout::Shape() {
 void TextLayout::Break(float width) {
   // Forgives the last digit of a width that was measured before.
   width += 0.01f;
-  std::size_t first = 0, mayBreak = 0, lastSpace = 0;
+  bool isCentred = int(style_.anchor) % 3 == 1;
+  auto endsLine = [&](std::size_t i) {
+    const Character& one = characters_[i];
+    bool isPair = one.code == U'\r' && i + 1 < characters_.size() && characters_[i + 1].code == U'\n';
+    return !one.isTag && IsLineEnd(one.code) && !isPair;
+  };
+  std::size_t first = 0, end = 0;
+  for (bool isOver = false; !isOver; first = end) {
+    while (end < characters_.size() && !endsLine(end)) ++end;
+    isOver = end == characters_.size();
+    if (!isOver) ++end;
+    auto starts = FullLines(first, end, width);
+    if (isCentred && starts.size() > 1) {
+      if (auto even = EvenLines(first, end, width); !even.empty()) starts = std::move(even);
+    }
+    starts.push_back(end);
+    for (std::size_t line = 1; line < starts.size(); ++line) EndLine(starts[line - 1], starts[line]);
+  }
+}
+
+std::vector<std::size_t> TextLayout::FullLines(std::size_t first, std::size_t end, float width) const {
+  std::vector<std::size_t> starts{first};
+  std::size_t firstLetter = first, mayBreak = first, lastSpace = first;
   char32_t last = 0;
   float x = 0;
-  for (std::size_t i = 0; i < characters_.size(); ++i) {
-    Character& one = characters_[i];
-    if (one.isTag) {
-      one.x = x;
-      continue;
-    }
+  for (std::size_t i = first; i < end; ++i) {
+    const Character& one = characters_[i];
+    if (one.isTag) continue;
+    if (!last) firstLetter = i;
     if (last && !one.isAttached && MayBreak(last, one.code)) mayBreak = i;
     if (last == NoBreakSpace) lastSpace = i;
-    if (!one.isBlank && one.code != NoBreakSpace && x + one.width > width && last) {
-      std::size_t end = mayBreak > first ? mayBreak : lastSpace > first ? lastSpace : i;
-      while (characters_[end].isAttached && end > first + 1) --end;
-      EndLine(first, end);
-      first = mayBreak = end;
-      x = 0, last = 0;
-      // What moves down begins anew.
-      i = end - 1;
+    bool isFull = last && !one.isBlank && one.code != NoBreakSpace && x + one.width > width;
+    if (!isFull) {
+      x += one.width;
+      last = one.code;
       continue;
     }
-    one.x = x;
+    std::size_t start = starts.back(), next = mayBreak > start ? mayBreak : lastSpace > start ? lastSpace : i;
+    while (next > firstLetter && characters_[next].isAttached) --next;
+    // A letter with more accents than a line holds is parted all the same.
+    if (next <= firstLetter) next = i;
+    starts.push_back(next);
+    x = 0, last = 0;
+    // What moves down begins anew.
+    i = next - 1;
+  }
+  return starts;
+}
+
+std::vector<std::size_t> TextLayout::EvenLines(std::size_t first, std::size_t end, float width) const {
+  // Where a line may end, and the best way to break all that stands before.
+  struct Place {
+    std::size_t at = 0;
+    // From the first line's start: where the next line would begin, and where this one's letters end.
+    float begin = 0, letters = 0;
+    float cost = 0;
+    int lines = 0;
+    std::size_t before = 0;
+  };
+  std::vector<Place> places{{.at = first}};
+  char32_t last = 0;
+  float x = 0, letters = 0;
+  for (std::size_t i = first; i < end; ++i) {
+    const Character& one = characters_[i];
+    if (one.isTag) continue;
+    if (last && !one.isAttached && MayBreak(last, one.code))
+      places.push_back({.at = i, .begin = x, .letters = letters, .cost = Reluctance(last, one.code)});
     x += one.width;
     last = one.code;
-    bool endsPair = one.code == U'\r' && i + 1 < characters_.size() && characters_[i + 1].code == U'\n';
-    if (IsLineEnd(one.code) && !endsPair) {
-      EndLine(first, i + 1);
-      first = mayBreak = i + 1;
-      x = 0, last = 0;
-    }
+    if (!one.isBlank && last != NoBreakSpace) letters = x;
   }
-  EndLine(first, characters_.size());
+  places.push_back({.at = end, .letters = letters});
+
+  for (std::size_t i = 1; i < places.size(); ++i) {
+    Place& place = places[i];
+    Place best;
+    for (std::size_t k = i; k-- > 0 && place.letters - places[k].begin <= width;) {
+      const Place& before = places[k];
+      if (k > 0 && before.lines == 0) continue;
+      float free = 1 - (place.letters - before.begin) / width;
+      float cost = before.cost + place.cost + free * free;
+      bool isBetter = best.lines == 0 || std::pair(before.lines + 1, cost) < std::pair(best.lines, best.cost);
+      if (isBetter) best = {.cost = cost, .lines = before.lines + 1, .before = k};
+    }
+    place.cost = best.cost, place.lines = best.lines, place.before = best.before;
+  }
+  std::vector<std::size_t> starts;
+  if (places.back().lines == 0) return starts;
+  for (std::size_t i = places.size() - 1; i > 0; i = places[i].before)
+    starts.insert(starts.begin(), places[places[i].before].at);
+  return starts;
 }
 
 void TextLayout::EndLine(std::size_t first, std::size_t end) {
   Line line{.first = uint32_t(first)};
+  float x = 0;
   for (std::size_t i = first; i < end; ++i) {
     Character& one = characters_[i];
     one.line = uint32_t(lines_.size());
+    one.x = x;
     if (one.isTag) continue;
+    x += one.width;
     line.size = std::max(line.size, looks_[one.look].size);
-    if (!one.isBlank && one.code != NoBreakSpace) line.width = one.x + one.width;
+    if (!one.isBlank && one.code != NoBreakSpace) line.width = x;
   }
   PlaceLeftward(first, end);
   if (line.size == 0) line.size = style_.size;

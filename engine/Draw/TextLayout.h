@@ -5,7 +5,8 @@
 //
 // Lines break by Japanese rules: between any two characters, but never before a closing bracket, a full stop
 // or a small kana, never after an opening bracket, and not inside a Latin word. CR LF, LF and CR are line
-// ends.
+// ends. Centred lines are about as long as each other, and rather end with a word: none holds a last syllable
+// alone.
 //
 // With markup on, <b>, <i>, <size=40>, <color=#FF5A3C>, <color=red> and their closing tags shape the text. A
 // tag that is never closed holds to the end, so a text may be shown letter by letter. Everything else is
@@ -96,6 +97,10 @@ private:
   void Parse(std::string_view text);
   void Shape();
   void Break(float width);
+  // Where the lines of a paragraph begin when each takes all that fits; and when they are even, but not more.
+  // The latter gives none where a word would have to be parted.
+  std::vector<std::size_t> FullLines(std::size_t first, std::size_t end, float width) const;
+  std::vector<std::size_t> EvenLines(std::size_t first, std::size_t end, float width) const;
   void EndLine(std::size_t first, std::size_t end);
   void PlaceLeftward(std::size_t first, std::size_t end);
   bool TryFill(Mesh& mesh, Rect place, float pixelsPerUnit, float largest, GlyphPage& page) const;

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <epoxy/gl.h>
 
 #include "engine/Core/Loop.h"
@@ -21,6 +22,33 @@ WindowError Failure(std::string_view what) {
   std::string reason = SDL_GetError();
   return WindowError(std::string(what) + (reason.empty() ? "." : " (" + reason + ")."));
 }
+
+struct NoGraphics : WindowError {
+  explicit NoGraphics(const WindowError& error) : WindowError(error) {}
+};
+
+// The X library ends the program when the display refuses something, unless somebody listens. SDL tells of it
+// all the same.
+class DisplayRefusals {
+public:
+  DisplayRefusals() : before_(Listen([](void*, void*) { return 0; })) {}
+  ~DisplayRefusals() { Listen(before_); }
+  DisplayRefusals(const DisplayRefusals&) = delete;
+
+private:
+  using Listener = int (*)(void* display, void* refusal);
+  static Listener Listen(Listener listener) {
+    // Only there when SDL has loaded it.
+    void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+    if (!library) return nullptr;
+    auto set = reinterpret_cast<Listener (*)(Listener)>(dlsym(library, "XSetErrorHandler"));
+    Listener before = set(listener);
+    dlclose(library);
+    return before;
+  }
+
+  Listener before_;
+};
 
 Key KeyOf(SDL_Keycode code) {
   switch (code) {
@@ -69,11 +97,29 @@ Window::Window(const WindowOptions& options)
   // handled.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  // Else the click that brings the window to the front does nothing else.
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // Ctrl+C in the terminal ends the program at once, as players of terminals expect.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  try {
+    Open(options);
+  } catch (const NoGraphics&) {
+    // Some displays, such as distant ones, have no GLX or none that works. EGL may do there.
+    if (headless_ || SDL_GetHintBoolean(SDL_HINT_VIDEO_X11_FORCE_EGL, SDL_FALSE)) throw;
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+    Open(options);
+  }
+  SDL_GL_SetSwapInterval(0);
+  FollowScreen();
+  SDL_StopTextInput();
+  Measure();
+  Graphics::Open(size_);
+}
+
+void Window::Open(const WindowOptions& options) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw Failure("The display can't be opened");
   if (!headless_ && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -87,26 +133,22 @@ Window::Window(const WindowOptions& options)
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   Vec2 size(options.width, options.height);
   if (!headless_) size = Fitting(size);
+  DisplayRefusals refusals;
   window_ =
       SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
                        int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (window_) context_ = SDL_GL_CreateContext(window_);
   if (!context_ || epoxy_gl_version() < 33) {
-    auto failure = Failure("The game needs a graphics driver with OpenGL 3.3");
-    if (context_) SDL_GL_DeleteContext(context_);
-    if (window_) SDL_DestroyWindow(window_);
+    NoGraphics failure(Failure("The game needs a graphics driver with OpenGL 3.3"));
+    if (context_) SDL_GL_DeleteContext(std::exchange(context_, nullptr));
+    if (window_) SDL_DestroyWindow(std::exchange(window_, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw failure;
   }
-  SDL_GL_SetSwapInterval(0);
-  FollowScreen();
   // Below a third of the design nobody can read the texts.
   constexpr int LeastWidth = 360, LeastHeight = 640;
   if (!headless_)
     SDL_SetWindowMinimumSize(window_, std::min(int(size.x), LeastWidth), std::min(int(size.y), LeastHeight));
-  SDL_StopTextInput();
-  Measure();
-  Graphics::Open(size_);
 }
 
 Window::~Window() {

@@ -88,6 +88,7 @@ public:
   void StopTyping();
 
 private:
+  void Open(const WindowOptions& options);
   void Measure();
   void FollowScreen();
   void Read();

@@ -34,7 +34,14 @@ constexpr double Slowness = 5;
 constexpr double Slowness = 1;
 #endif
 
-Routine<> Sleep(DriveLine line) { co_await RealSeconds(line.Number(0)); }
+// A dialog takes no keys in its first frames, and on a busy machine these can take longer.
+Routine<> Sleep(DriveLine line) {
+  constexpr double Opening = 1;
+  double seconds = line.Number(0);
+  auto last = Loop::FrameNumber() + uint64_t(std::min(seconds, Opening) / Loop::FrameSeconds);
+  co_await RealSeconds(seconds);
+  while (Loop::FrameNumber() < last) co_await NextFrame();
+}
 
 Routine<> Check(bool holds, std::string otherwise) {
   if (!holds) throw DriveFailure(otherwise);
@@ -103,6 +110,7 @@ void Drive::AddOwn() {
     return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}), {0, 0}, 0);
   });
   Add("tap", [this](DriveLine line) { return Tap(line, int(line.Number(1, 1)), 0); });
+  Add("double tap", [this](DriveLine line) { return DoubleTap(line); });
   Add("hold", [this](DriveLine line) { return Tap(line, 1, line.Number(1)); });
   Add("drag", [this](DriveLine line) { return Drag(line); });
   Add("type", [this](DriveLine line) { return Type(line); });
@@ -261,8 +269,8 @@ Routine<> Drive::Touch(Vec2 point, Vec2 way, double seconds) {
 }
 
 // A control that can't be touched yet is waited for like anything else, since what covers it may be waiting
-// for a server; so is one that moves. A button that is covered or rebuilt during the tap is tapped again.
-Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
+// for a server; so is one that moves.
+Routine<Drive::Reached> Drive::Reach(DriveLine line, int number) {
   auto last = LastFrame(Patience);
   Vec2 point{-1, -1};
   Handle<Button> button;
@@ -283,6 +291,12 @@ Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
     }
     co_await EndOfFrame();
   }
+  co_return Reached{button, point};
+}
+
+// A button that is covered or rebuilt during the tap is tapped again.
+Routine<> Drive::Tap(DriveLine line, int number, double seconds, int tries) {
+  auto [button, point] = co_await Reach(line, number);
   if (seconds > 0 || !button.Lives()) co_return co_await Touch(point, {0, 0}, seconds);
   auto isClicked = std::make_shared<bool>(false);
   auto token = button->clicked.Add([isClicked] { *isClicked = true; });
@@ -298,6 +312,13 @@ Routine<> Drive::Drag(DriveLine line) {
   if (found.empty()) throw DriveFailure("no such object can be seen");
   Vec2 way = Sight::WayFromDesign({line.Number(1), line.Number(2)});
   co_await Touch(Sight::Place(*found.front()).value().Centre(), way, 0);
+}
+
+// The second tap falls on whatever lies there by then.
+Routine<> Drive::DoubleTap(DriveLine line) {
+  auto reached = co_await Reach(line, int(line.Number(1, 1)));
+  co_await Touch(reached.point);
+  co_await Touch(reached.point);
 }
 
 // Two fingers beside a point, whose distance goes from one number to the other.

@@ -13,10 +13,10 @@
 //   shot home                     # writes home.png
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
-//   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM TO   sleep SECONDS
-//   hold at X Y SECONDS   key escape   key enter   erase LETTERS
-//   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
-//   allow "…"             from here on mistakes that hold these words don't fail this player's lines
+//   double tap "決定"   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM
+//   TO   sleep SECONDS hold at X Y SECONDS   key escape   key enter   erase LETTERS read OBJECT code what is
+//   written in that object; in later lines of any player $code stands for it allow "…"             from here
+//   on mistakes that hold these words don't fail this player's lines
 //
 // A line fails when a mistake is logged meanwhile (base/Log.h), and when it leaves a text on the screen that
 // is larger than its frame. DriveScript.h tells how files include one another and address several players.
@@ -36,12 +36,15 @@
 #include <string>
 #include <vector>
 
+#include "engine/Core/Entity.h"
 #include "engine/Core/Routine.h"
 #include "engine/Draw/Window.h"
 #include "engine/Drive/DriveNotes.h"
 #include "engine/Drive/DriveScript.h"
 
 namespace engine {
+
+class Button;
 
 class Drive {
 public:
@@ -105,7 +108,14 @@ private:
   Routine<> WaitForOthers(int step);
   Routine<> Pinch(DriveLine line);
   Routine<> ReadValue(DriveLine line);
+  struct Reached {
+    // None for a control that is no button.
+    Handle<Button> button;
+    Vec2 point{0, 0};
+  };
+  Routine<Reached> Reach(DriveLine line, int number);
   Routine<> Tap(DriveLine line, int number, double seconds, int tries = 1);
+  Routine<> DoubleTap(DriveLine line);
   Routine<> Drag(DriveLine line);
   Routine<> Type(DriveLine line);
   Routine<> Shoot(DriveLine line);

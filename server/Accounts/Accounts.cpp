@@ -32,6 +32,11 @@ constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 15;
                           "ここで新しく始めるには、\nメニューの「アカウント削除」を\n選んでください。");
 }
 
+[[noreturn]] void RefuseOldDevice() {
+  throw Refusal(NotFound, "アカウントは別の端末に引き継がれました。\n"
+                          "ここで新しく始めるには、\nメニューの「アカウント削除」を\n選んでください。");
+}
+
 [[noreturn]] void RefuseDeleted() {
   throw Refusal(Vorn::ApiUtils::AccountDeleteApplying, "このアカウントは削除申請中です。");
 }
@@ -116,6 +121,7 @@ SessionData Accounts::BeginSession(const Gate& gate, const Text& uuid, uint64_t 
   auto device = MarkOfDevice(uuid);
   auto session = gate.Begin();
   Change(code, [&](Account& account) {
+    if (account.EarlierDeviceMark == device) RefuseOldDevice();
     if (account.DeviceMark != device) RefuseUnknown();
     if (account.IsToBeDeleted) RefuseDeleted();
     account.SessionMark = session.mark;
@@ -143,18 +149,30 @@ Ref<UserInfo> Accounts::SetPassword(const Caller& caller, const Text& password) 
 
 void Accounts::Move(uint64_t code, const Text& password, const Text& uuid) {
   auto device = MarkOfDevice(uuid);
-  // It has moved there already, and the device didn't hear so. Its identifier opens the account anyway.
-  if (auto now = accounts_.Find(code); now && now->DeviceMark == device && now->PasswordMark.empty()) return;
-  // Trying a password takes its time, and nobody else should wait for it.
   auto found = accounts_.Find(code);
   if (!found) RefusePassword();
+  if (found->DeviceMark == device) {
+    if (password == uuid) return WithdrawDeletion(code);
+    // It has moved there already, and the device didn't hear so. Its identifier opens the account anyway.
+    if (found->PasswordMark.empty()) return;
+  }
+  // Trying a password takes its time, and nobody else should wait for it.
   passwordTries_.Take(found->UserId);
   if (!IsPassword(password, found->PasswordMark)) RefusePassword();
   Change(code, [&](Account& account) {
     // Each password moves the account once.
     if (account.PasswordMark != found->PasswordMark) RefusePassword();
-    account = {.UserId = account.UserId, .DeviceMark = device};
+    auto before = account.DeviceMark == device ? account.EarlierDeviceMark : account.DeviceMark;
+    account = {.UserId = account.UserId, .DeviceMark = device, .EarlierDeviceMark = before};
     players_.Change(account.UserId, [](Player& player) { player.PushToken = nullptr; });
+  });
+}
+
+void Accounts::WithdrawDeletion(uint64_t code) {
+  Change(code, [](Account& account) {
+    if (!account.IsToBeDeleted) return;
+    account.IsToBeDeleted = false;
+    account.PasswordMark = std::exchange(account.EarlierPasswordMark, {});
   });
 }
 
@@ -165,7 +183,7 @@ DeleteUserResultInfo Accounts::Delete(const Caller& caller) {
   Change(code, [&](Account& account) {
     CheckStillOwner(caller, account);
     account.IsToBeDeleted = true;
-    account.PasswordMark = mark;
+    account.EarlierPasswordMark = std::exchange(account.PasswordMark, mark);
   });
   return {code, password};
 }

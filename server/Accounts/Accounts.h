@@ -24,7 +24,12 @@ struct Account {
   // Of the one session that is open.
   VORN::Bytes SessionMark;
   bool IsToBeDeleted = false;
-  FIELDS(UserId, DeviceMark, PasswordMark, SessionMark, IsToBeDeleted)
+  // While it is to be deleted, PasswordMark is of the password that the deletion has handed out, and this is
+  // what it was before.
+  VORN::Bytes EarlierPasswordMark;
+  // Of the device that played before the account was taken over.
+  VORN::Bytes EarlierDeviceMark;
+  FIELDS(UserId, DeviceMark, PasswordMark, SessionMark, IsToBeDeleted, EarlierPasswordMark, EarlierDeviceMark)
 };
 
 class Accounts {
@@ -40,8 +45,8 @@ public:
   // Returns the player, who is otherwise unchanged.
   VORN::Ref<VORN::UserInfo> SetPassword(const Caller& caller, const base::Text& password);
   void Move(uint64_t code, const base::Text& password, const base::Text& uuid);
-  // The account can't be opened any more. The answer's password is the only way back: it moves the account,
-  // and thereby saves it.
+  // The account can't be opened any more. The answer's password moves it, and thereby saves it. A device that
+  // has missed the answer gives Move its identifier in place of a password: then all is as it was before.
   VORN::DeleteUserResultInfo Delete(const Caller& caller);
 
   // Refuses a code that nobody has.
@@ -67,6 +72,7 @@ private:
     FIELDS(UserId, IsToBeDeleted)
   };
 
+  void WithdrawDeletion(uint64_t code);
   // Changes the account of that code, which must exist; `work` may refuse.
   void Change(uint64_t code, const std::function<void(Account&)>& work);
 

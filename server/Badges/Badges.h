@@ -4,7 +4,8 @@
 //
 //   world.Get<Badges>().Add([&](int64_t userId, BadgeInfo& info) { info.NewPresentCount = Count(userId); });
 //
-// The two counters that are asked for one circle are answered by their subjects.
+// The two counters that are asked for one circle are answered by their subjects. Nothing changes in the
+// database while the counters run, so they may wait for no other lock.
 
 #include <functional>
 #include <vector>

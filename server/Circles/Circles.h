@@ -78,9 +78,9 @@ public:
   void Welcome(int64_t userId);
   // The last to leave dissolves the circle.
   void Leave(int64_t circleId, int64_t userId, VORN::CircleRelationStatus status);
-  // Both are called in the change that removes a member or a circle. Whoever keeps something by a circle's
-  // id, or by that of one of its members, removes it there. The last member leaves before the circle is
-  // dissolved.
+  // Both are called in the change that removes a member or a circle, and may wait for no lock. Whoever keeps
+  // something by a circle's id, or by that of one of its members, removes it there. The last member leaves
+  // before the circle is dissolved.
   std::vector<std::function<void(int64_t circleId, int64_t userId)>> left;
   std::vector<std::function<void(int64_t circleId)>> dissolved;
 

@@ -74,13 +74,14 @@ void Database::Open() {
   remove_.emplace(file_, "DELETE FROM record WHERE shelf = ? AND key = ?");
 }
 
-QueltoSharp::SQHeavyResult Database::Run(QueltoSharp::SQHeavyStatement& statement) {
+// What SQLite says of a failure names no file.
+template <class Work> auto Database::Run(const Work& work) {
   try {
-    return statement.Exec();
+    return work();
   } catch (const QueltoSharp::SQHeavyException& error) {
     if (error.ErrorCode == QueltoSharp::SQHeavy::Result::SQLITE_CORRUPT)
       throw DamagedDatabase(path, error.what());
-    throw;
+    throw std::runtime_error(fmt::format("{}: {}", path.string(), error.what()));
   }
 }
 
@@ -107,7 +108,7 @@ std::optional<std::string> Database::Find(std::string_view shelf, std::string_vi
   auto place = PlaceOf(shelf, key);
   if (auto found = recent_.find(place); found != recent_.end()) return found->second;
   find_->Values = {std::string(shelf), ToBlob(key)};
-  auto result = Run(*find_);
+  auto result = Run([this] { return find_->Exec(); });
   std::optional<std::string> record;
   if (!result.Rows.empty()) {
     auto& value = result.Rows[0].At("value").AsBlob();
@@ -131,26 +132,26 @@ std::vector<std::string> Database::All(std::string_view shelf) {
 void Database::Put(std::string_view shelf, std::string_view key, std::string_view record) {
   std::lock_guard lock(mutex_);
   put_->Values = {std::string(shelf), ToBlob(key), ToBlob(record)};
-  Run(*put_);
+  Run([this] { return put_->Exec(); });
   RememberChange(PlaceOf(shelf, key), std::string(record));
 }
 
 void Database::Remove(std::string_view shelf, std::string_view key) {
   std::lock_guard lock(mutex_);
   remove_->Values = {std::string(shelf), ToBlob(key)};
-  Run(*remove_);
+  Run([this] { return remove_->Exec(); });
   RememberChange(PlaceOf(shelf, key), std::nullopt);
 }
 
 Database::Turn::Turn(Database& database)
     : database_(database), lock_(database.mutex_), isOutermost_(!database.isChanging_) {
   if (!isOutermost_) return;
-  database_.file_.Exec("BEGIN IMMEDIATE");
+  database_.Run([&] { return database_.file_.Exec("BEGIN IMMEDIATE"); });
   database_.isChanging_ = true;
 }
 
 void Database::Turn::Keep() {
-  if (isOutermost_) database_.file_.Exec("COMMIT");
+  if (isOutermost_) database_.Run([&] { return database_.file_.Exec("COMMIT"); });
   isKept_ = true;
 }
 

@@ -83,7 +83,7 @@ private:
   };
 
   void Open();
-  QueltoSharp::SQHeavyResult Run(QueltoSharp::SQHeavyStatement& statement);
+  template <class Work> auto Run(const Work& work);
   static std::string PlaceOf(std::string_view shelf, std::string_view key);
   void Remember(std::string place, std::optional<std::string> record);
   void RememberChange(std::string place, std::optional<std::string> record);

@@ -44,6 +44,8 @@ void Screen::SetUp() {
     return [screen] { screen->Build(); };
   });
   FillCaches();
+  // The server knows the player whom a test has made up.
+  local.services.On(VORN::IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
 }
 
 void Screen::TearDown() {
@@ -88,8 +90,8 @@ void Screen::Load(const std::string& sceneName, BridgeData bridgeData) {
 }
 
 void Screen::Settle() {
-  // Long enough for a dialog to open, and for an answer to lead to the next call.
-  constexpr int QuietFrames = 10;
+  // Long enough for a dialog to take touches, and for an answer to lead to the next call.
+  constexpr int QuietFrames = 13;
   int quiet = 0;
   RunUntil([&] {
     bool wasBusy = AwaitAnswers() || LoadingManager::State() != LoadingType::None;

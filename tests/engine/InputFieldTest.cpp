@@ -172,6 +172,7 @@ TEST_F(InputFieldTest, TakesOnlyItsKind) {
   } cases[] = {
       {"kind=Digits", "１２a-3４", "1234"},
       {"kind=Letters", "Ａb_3 ", "Ab3"},
+      {"kind=Password", "Ａb_3 ", "Ab3"},
       {"kind=Text", "a\r\nb\tc", "abc"},
       {"kind=Text hasLines=true", "a\r\nb\rc", "a\nb\nc"},
       // Units as the server counts them: the fish has two.

@@ -22,7 +22,9 @@ std::vector<std::string> Lines(const TextLayout& layout) {
 
 TEST(TextLayoutTest, LinesBreakByJapaneseRules) {
   // Ten full letters a line.
-  auto lines = [](std::string_view text) { return Lines(TextLayout(text, {.size = 20}, 200)); };
+  auto lines = [](std::string_view text) {
+    return Lines(TextLayout(text, {.size = 20, .anchor = TextAnchor::UpperLeft}, 200));
+  };
   EXPECT_THAT(lines("あいうえおかきくけこさし"), ElementsAre("あいうえおかきくけこ", "さし"));
   // A full stop, a small kana and a long vowel take the letter before them along.
   EXPECT_THAT(lines("あいうえおかきくけこ。さ"), ElementsAre("あいうえおかきくけ", "こ。さ"));
@@ -39,8 +41,24 @@ TEST(TextLayoutTest, LinesBreakByJapaneseRules) {
   for (std::string emoji : {"👍🏽", "❤️", "🇯🇵", "👨‍👩‍👧", "🏴󠁧󠁢󠁥󠁮󠁧󠁿"})
     EXPECT_THAT(lines("あいうえおかきく" + emoji + "！"), ElementsAre("あいうえおかきく", emoji + "！"));
   EXPECT_EQ(lines("🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵").size(), 2);
+  // So is a letter with accents, unless it is longer than a line.
+  std::string accents = "a";
+  for (int i = 0; i < 199; ++i) accents += "ः";
+  EXPECT_LT(lines(accents).size(), 20);
   // Words that must stay together part before a word does.
   EXPECT_THAT(lines("WWWWWWW\u00A0WWWWWWW"), ElementsAre("WWWWWWW\u00A0", "WWWWWWW"));
+}
+
+// No word is parted, and no syllable stands alone.
+TEST(TextLayoutTest, CentredLinesAreEven) {
+  auto lines = [](std::string_view text) { return Lines(TextLayout(text, {.size = 20}, 400)); };
+  EXPECT_THAT(lines("サークルに加入しました。サークルルームに戻ります。"),
+              ElementsAre("サークルに加入しました。", "サークルルームに戻ります。"));
+  EXPECT_THAT(lines("サークルへの加入が承認されるのを待ちました。"),
+              ElementsAre("サークルへの加入が", "承認されるのを待ちました。"));
+  EXPECT_THAT(lines("はい\nこのメンバーをサークルの管理者にお願いしますか？"),
+              ElementsAre("はい", "このメンバーをサークルの", "管理者にお願いしますか？"));
+  EXPECT_THAT(lines("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW").size(), 2);
 }
 
 // Arabic and Hebrew come from the system's fonts.

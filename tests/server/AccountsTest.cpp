@@ -79,7 +79,7 @@ TEST_F(AccountCalls, AnAccountMovesWithItsPasswordOnce) {
   EXPECT_EQ(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().Status->Code,
             server::Unauthenticated)
       << "the old device is out";
-  EXPECT_FALSE(Open(device, code).IsSuccess());
+  EXPECT_THAT(Open(device, code).Status->Detail, testing::HasSubstr("別の端末に引き継がれました。"));
   EXPECT_TRUE(Open(otherDevice, code).IsSuccess());
 }
 
@@ -93,6 +93,22 @@ TEST_F(AccountCalls, ADeletedAccountComesBackOnlyWithItsPassword) {
   EXPECT_EQ(Open(device, code).Status->Code, ApiUtils::AccountDeleteApplying);
   EXPECT_EQ(Refused(IRegistrationService::ExecuteInheritedPassword, code, deleted->Password, device), "");
   EXPECT_TRUE(Open(device, code).IsSuccess());
+}
+
+TEST_F(AccountCalls, ADeviceThatMissedTheDeletionUndoesIt) {
+  auto code = Create("みさき");
+  Open(device, code);
+  Refused(IUserService::CreateInheritedPassword, "geheim123");
+  connection->Call(IUserService::DeleteUserAsync).Result();
+  auto withdraw = [&](const std::string& identifier) {
+    return Refused(IRegistrationService::ExecuteInheritedPassword, code, identifier, identifier);
+  };
+  EXPECT_NE(withdraw(otherDevice), "");
+  EXPECT_EQ(withdraw(device), "");
+  EXPECT_EQ(withdraw(device), "") << "this answer may be lost too";
+  EXPECT_EQ(Refused(IHeaderService::GetHeaderInfoAsync), "");
+  EXPECT_EQ(Refused(IRegistrationService::ExecuteInheritedPassword, code, "geheim123", otherDevice), "")
+      << "the password from before is known to the player";
 }
 
 TEST_F(AccountCalls, ACallThatIsOvertakenLeavesNoWayBackIntoTheAccount) {

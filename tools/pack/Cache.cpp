@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <system_error>
 
 #include <fmt/format.h>
 #include <xxhash.h>
@@ -39,13 +40,19 @@ const std::string& PackerFingerprint() {
 fs::path Cache::UsualFolder() {
   if (auto* folder = std::getenv("VORN_CACHE")) return folder;
   if (auto* folder = std::getenv("XDG_CACHE_HOME")) return fs::path(folder) / "vorn";
+  // A folder that all users share would let one put pictures into another's game.
   auto* home = std::getenv("HOME");
-  return fs::path(home ? home : "/tmp") / ".cache" / "vorn";
+  return home ? fs::path(home) / ".cache" / "vorn" : fs::path();
 }
 
-Cache::Cache(fs::path folder) : folder_(std::move(folder)) { fs::create_directories(folder_); }
+Cache::Cache(fs::path folder) : folder_(std::move(folder)) {
+  std::error_code error;
+  fs::create_directories(folder_, error);
+  if (!fs::is_directory(folder_, error)) folder_.clear();
+}
 
 PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()>& make) const {
+  if (folder_.empty()) return make();
   auto file = folder_ / key;
   std::error_code error;
   if (fs::exists(file, error)) {
@@ -64,11 +71,18 @@ PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()
   auto files = make();
   base::List<Entry> entries;
   for (auto& made : files) entries.push_back({made.path, {made.content.begin(), made.content.end()}});
-  if (!entries.empty()) base::ReplaceFile(file, BeitLeader::BeitConvert::SerializeObzekt(entries));
+  if (entries.empty()) return files;
+  auto entry = BeitLeader::BeitConvert::SerializeObzekt(entries);
+  try {
+    base::ReplaceFile(file, entry);
+  } catch (const std::system_error&) {
+    // A folder that can't be written, or a full disk: it is made again the next time.
+  }
   return files;
 }
 
 void Cache::RemoveOld() const {
+  if (folder_.empty()) return;
   auto oldest = fs::file_time_type::clock::now() - std::chrono::days(30);
   for (auto& entry : fs::directory_iterator(folder_)) {
     std::error_code error;

@@ -24,8 +24,9 @@ const std::string& PackerFingerprint();
 // nobody has asked for in a month are removed.
 class Cache {
 public:
-  // The usual folder: VORN_CACHE, else the user's cache folder.
+  // The usual folder: VORN_CACHE, else the user's cache folder; empty for a user without a home.
   static std::filesystem::path UsualFolder();
+  // Keeps nothing when the path is empty or can't be made a folder.
   explicit Cache(std::filesystem::path folder);
 
   // What `make` gives, or gave for this key some time ago. Any thread.

@@ -79,7 +79,16 @@ public:
     }
     if (auto* battle = Find<BattleObzekt>(LessonBattle)) Lesson(*battle);
     if (auto* battle = Find<BattleObzekt>(LessonBattle)) Lesson(*battle);
-    for (auto& stage : world_.RowsOf<StageObzekt>()) StageBoss(stage);
+    std::set<std::pair<int64_t, int64_t>> places;
+    for (auto& stage : world_.RowsOf<StageObzekt>()) {
+      StageBoss(stage);
+      if (!places.emplace(stage.groupId, stage.order).second)
+        Fail("Stage", stage.id, "another stage of its map has its place in the order");
+    }
+    for (auto& battle : world_.RowsOf<BattleObzekt>()) {
+      if (battle.scoreBorderS <= battle.scoreBorderA || battle.scoreBorderA <= battle.scoreBorderB)
+        Fail("Battle", battle.id, "a better grade needs a higher score");
+    }
   }
 
 private:

@@ -20,8 +20,10 @@ public:
     for (auto& card : world_.RowsOf<CharacterCardObzekt>()) {
       Clothes(card);
       // Doubles turn into cores of their own.
-      auto owner = cores_.try_emplace(card.awakeItemId, card.characterId).first->second;
-      if (owner != card.characterId) Fail("CharacterCard", card.id, "its core is another fighter's");
+      for (auto [item, what] : {std::pair(card.awakeItemId, "core"), {card.iconId, "icon"}}) {
+        if (owners_.try_emplace(item, card.characterId).first->second != card.characterId)
+          Fail("CharacterCard", card.id, fmt::format("its {} is another fighter's", what));
+      }
     }
     Levels();
     Families();
@@ -147,8 +149,8 @@ private:
   }
 
   std::set<std::pair<int64_t, int>> recipeLevels_;
-  // Whose core an item is.
-  std::map<int64_t, int64_t> cores_;
+  // Whose core or icon an item is.
+  std::map<int64_t, int64_t> owners_;
 };
 
 }

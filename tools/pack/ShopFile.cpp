@@ -69,6 +69,7 @@ private:
   };
 
   void ReadLineup(const Cells& cells) {
+    isInLineup_ = true;
     Require(cells.size() == 10, "a lineup has ten cells");
     ReadCount(cells[1]);
     auto shop = ReadName<ShopType>(cells[2]);
@@ -78,7 +79,6 @@ private:
     } else if (!cells[4].empty()) {
       RequireOneOf("Daily|Weekly|Monthly", cells[4]);
     }
-    isInLineup_ = true;
     isSets_ = category == ShopCategory::SetSkin;
     // Cards side by side are narrower than rows.
     letters_ = shop == ShopType::Circle || category == ShopCategory::Skin ? 14 : 20;

@@ -38,6 +38,9 @@ constexpr int Overlap = 3;
 // Raised when the code below draws differently.
 constexpr int DrawingVersion = 2;
 
+// Speaks where all on the stage are silent.
+constexpr const char* Nobody = "nobody";
+
 // The list's fallback background, and the size at which it keeps them all: they lie dimmed under its rows.
 constexpr const char *FallbackId = "10", *FallbackPlace = "home-night";
 constexpr double ListBackgroundScale = 0.5;
@@ -110,6 +113,9 @@ public:
     for (auto& use : story.music) NeedSound(use, "164", "music");
     for (auto& use : story.effects) NeedSound(use, "174", "sound effect");
     for (auto& look : story.looks) NeedLook(look);
+    for (auto& [line, name] : story.absent) {
+      if (name != Nobody) Complain(line, name + " isn't on the stage");
+    }
     Measure(script.content);
     for (auto& [line, place] : story.backgrounds) {
       if (!pictures_.contains("scenes/" + place)) Complain(line, "there is no place " + place);

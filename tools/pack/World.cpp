@@ -53,8 +53,7 @@ World::World(std::vector<TextTable> texts, base::DateTime today, Problems& probl
     std::size_t place = 0;
     std::map<int64_t, int> lines;
     for (auto& row : table.text.rows) {
-      if (!row.key.empty() && !table.keys.emplace(row.key, row.id).second)
-        problems.push_back({table.text.file, row.line, fmt::format("another row is called {}", row.key)});
+      if (!row.key.empty()) table.keys.emplace(row.key, row.id);
       for (int64_t id = row.id; id < row.id + row.count; ++id) {
         auto [owner, isNew] = lines.emplace(id, row.line);
         table.places.emplace(id, place++);

@@ -8,7 +8,7 @@
 namespace Vorn {
 
 Asking<VORN::Ref<VORN::ItemBoxInfo>> ItemBoxApi::GetItemBoxInfo() {
-  auto box = co_await WebApi::AskOrEmpty(VORN::IItemBoxService::ListUserItemAsync);
+  auto box = co_await WebApi::Ask(VORN::IItemBoxService::ListUserItemAsync);
   if (box) {
     UserData::Instance().UpdateUserItems(box->UserItemInfoList);
     UserData::Instance().UpdateUserSkins(box->UserSkinInfoList);
@@ -19,14 +19,14 @@ Asking<VORN::Ref<VORN::ItemBoxInfo>> ItemBoxApi::GetItemBoxInfo() {
 Asking<VORN::Ref<VORN::CircleWithStaminaInfo>>
 ItemBoxApi::HealStamina(int64_t id, VORN::List<VORN::Ref<VORN::StaminaResourceInfo>> list) {
   auto healed = co_await WebApi::Ask(VORN::ICircleService::RecoverCircleStaminaAsync, id, list);
-  if (healed) co_await HoldingsFetch::Complete();
+  if (healed) co_await HoldingsFetch::Finish();
   co_return healed;
 }
 
 Asking<VORN::List<VORN::Ref<VORN::RewardInfo>>>
 ItemBoxApi::OpenTreasureChest(int64_t quantity, VORN::Ref<VORN::UserItemInfo> itemInfo) {
   auto rewards = co_await WebApi::Ask(VORN::IItemBoxService::OpenChestAsync, itemInfo->Id, quantity);
-  if (rewards) co_await HoldingsFetch::Complete();
+  if (rewards) co_await HoldingsFetch::Finish();
   co_return rewards;
 }
 

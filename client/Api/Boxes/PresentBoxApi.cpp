@@ -20,8 +20,6 @@ Asking<PresentBoxApi::Reward> Receive(Asking<PresentBoxApi::Reward> asking) {
   if (received) {
     std::erase(received->RewardInfo, nullptr);
     KeepRewards(received->RewardInfo);
-    // A card brings skins, of which the reply says nothing.
-    HoldingsFetch::Begin();
   }
   co_return received;
 }
@@ -37,11 +35,11 @@ auto PresentBoxApi::GetHistoryBoxInfo() -> Asking<Presents> {
 }
 
 auto PresentBoxApi::GetItem(int64_t itemId) -> Asking<Reward> {
-  return Receive(WebApi::AskOrEmpty(IPresentBoxService::ReceivePresentAsync, itemId));
+  return Receive(WebApi::Ask(IPresentBoxService::ReceivePresentAsync, itemId));
 }
 
 auto PresentBoxApi::AllGetItem() -> Asking<Reward> {
-  return Receive(WebApi::AskOrEmpty(IPresentBoxService::ReceiveAllPresents));
+  return Receive(WebApi::Ask(IPresentBoxService::ReceiveAllPresents));
 }
 
 }

@@ -16,7 +16,7 @@ namespace {
 Grown Grow(Grown asking, CharacterEnhanceApi::Resources resources, int32_t coin) {
   auto card = co_await std::move(asking);
   if (!card) co_return nullptr;
-  UserData::Instance().UpdateUserCard(card);
+  Holdings::KeepChanged(card);
   Account::headerInfo->UserInfo->UserPropertyInfo->Gold -= coin;
   for (auto& resource : resources) {
     auto item = Holdings::FindItem(resource->Id);

@@ -13,8 +13,7 @@ namespace {
 // After a lost answer the decks have been fetched anew, and show whether the server has saved this one.
 bool IsKept(const VORN::Ref<VORN::UserDeckInfo>& deck) {
   auto* kept = UserData::Instance().UserDecks().Find(deck->Id);
-  return kept && *kept != deck && (*kept)->ShortRangeCardIds == deck->ShortRangeCardIds &&
-         (*kept)->LongRangeCardIds == deck->LongRangeCardIds;
+  return kept && *kept != deck && VORN::Pack(**kept) == VORN::Pack(*deck);
 }
 
 }
@@ -38,7 +37,8 @@ auto DeckApi::GetTacticsCard() -> Many<VORN::UserTacticsCardInfo> {
 }
 
 engine::Routine<bool> DeckApi::SetDeckInfo(VORN::Ref<VORN::UserDeckInfo> deck) {
-  auto result = co_await WebApi::AskInDetail(ICardService::SaveDeck, deck);
+  auto result = co_await WebApi::AskForResult(ICardService::SaveDeck, deck);
+  result.Tell();
   if (!result.IsSuccess() && (result.IsRefused() || !IsKept(deck))) co_return false;
   UserData::Instance().UpdateUserDeck(deck);
   co_return true;

@@ -1,5 +1,6 @@
 #include "client/Api/Cards/Holdings.h"
 
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/State/Account.h"
 #include "core/State/UserData.h"
 
@@ -12,6 +13,18 @@ VORN::Ref<VORN::UserItemInfo> Holdings::FindItem(int64_t itemId) {
     if (item->ItemId == itemId) return item;
   }
   return nullptr;
+}
+
+void Holdings::KeepChanged(const VORN::Ref<VORN::UserCardInfo>& card) {
+  auto strengthOf = [](const VORN::UserCardInfo& card) {
+    return CharacterCardUtility::ConvertCharacterParameter(card).TotalStrength();
+  };
+  auto& player = *Account::headerInfo->UserInfo;
+  auto& owned = UserData::Instance();
+  if (auto* before = owned.UserCards().Find(card->Id))
+    player.UserPropertyInfo->TotalStrength += strengthOf(*card) - strengthOf(**before);
+  if (player.ProfileCardInfo && player.ProfileCardInfo->Id == card->Id) player.ProfileCardInfo = card;
+  owned.UpdateUserCard(card);
 }
 
 std::vector<VORN::Ref<VORN::UserCardInfo>> Holdings::Cards() {

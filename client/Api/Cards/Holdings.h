@@ -14,6 +14,8 @@ struct Holdings {
   static VORN::Ref<VORN::UserItemInfo> FindItem(int64_t itemId);
   // In the order of the cache.
   static std::vector<VORN::Ref<VORN::UserCardInfo>> Cards();
+  // A card as it has become, also on the player's profile and in the total strength.
+  static void KeepChanged(const VORN::Ref<VORN::UserCardInfo>& card);
 };
 
 }

@@ -1,8 +1,8 @@
 #include "client/Api/Cards/SkinApi.h"
 
+#include "client/Api/Cards/Holdings.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/CardService.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -17,7 +17,7 @@ auto SkinApi::GetCharactersSkinList(int64_t characterId) -> Asking<Skins> {
 Asking<VORN::Ref<VORN::UserCardInfo>> SkinApi::SetSkin(int64_t userCharacterCardId,
                                                        VORN::List<int64_t> skinIds) {
   auto card = co_await WebApi::Ask(ICharacterService::SetSkinAsync, userCharacterCardId, skinIds);
-  if (card) UserData::Instance().UpdateUserCard(card);
+  if (card) Holdings::KeepChanged(card);
   co_return card;
 }
 

@@ -38,11 +38,10 @@ Asking<Circles> AskForCircles(auto method, auto... args) {
   co_return circles;
 }
 
-// The player has come into a circle or has left one. The cache knows that, whatever becomes of the calls.
-engine::Routine<> RefreshMemberships(Circles own) {
+// The player has come into a circle or has left one. The cache knows that, whatever becomes of the fetch.
+engine::Routine<> KeepMemberships(Circles own) {
   Delivery::Circle::SetSubscribedCircles(std::move(own));
-  co_await CircleApi::ListCircle(CircleRelationStatus::Subscribed);
-  co_await WebApi::GetHeader();
+  return HoldingsFetch::Finish();
 }
 
 engine::Routine<> Join(CircleRef circle) {
@@ -50,7 +49,7 @@ engine::Routine<> Join(CircleRef circle) {
   if (!Delivery::Circle::FindSubscribed(circle->Id)) own.push_back(circle);
   Delivery::Circle::Select(circle);
   KeepAndLog(circle);
-  return RefreshMemberships(std::move(own));
+  return KeepMemberships(std::move(own));
 }
 
 std::string TimeText(const std::optional<base::DateTime>& time) { return time ? base::ToText(*time) : ""; }
@@ -62,7 +61,7 @@ std::string TimeText(const std::optional<base::DateTime>& time) { return time ? 
 
 Asking<CircleRef> CircleApi::Establish(base::Text name) {
   auto before = Delivery::Circle::SubscribedCircles();
-  auto result = co_await WebApi::AskUntold(Service::EstablishAsync, name);
+  auto result = co_await WebApi::AskForResult(Service::EstablishAsync, name);
   auto circle = result.IsSuccess() ? result.Response->CircleInfo : nullptr;
   for (auto& own : Delivery::Circle::SubscribedCircles()) {
     bool isNew = std::ranges::find(before, own->Id, &VORN::CircleInfo::Id) == before.end();
@@ -72,20 +71,20 @@ Asking<CircleRef> CircleApi::Establish(base::Text name) {
   if (circle) {
     co_await Join(circle);
   } else {
-    WebApi::TellFailure(result);
+    result.Tell();
   }
   co_return circle;
 }
 
 Change CircleApi::Apply(int64_t circleId) {
   bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
-  auto result = co_await WebApi::AskUntold(Service::ApplyAsync, circleId);
+  auto result = co_await WebApi::AskForResult(Service::ApplyAsync, circleId);
   auto joined = wasMember ? nullptr : Delivery::Circle::FindSubscribed(circleId);
   if (result.IsSuccess()) {
     auto& circle = result.Response->CircleInfo;
     joined = circle->Requirement == VORN::CircleRequirement::None ? circle : nullptr;
   } else if (!joined) {
-    WebApi::TellFailure(result);
+    result.Tell();
     co_return false;
   }
   if (joined) co_await Join(joined);
@@ -94,18 +93,18 @@ Change CircleApi::Apply(int64_t circleId) {
 
 Change CircleApi::Withdrawal(int64_t circleId) {
   bool wasMember = bool(Delivery::Circle::FindSubscribed(circleId));
-  auto result = co_await WebApi::AskUntold(Service::WithdrawalAsync, circleId);
+  auto result = co_await WebApi::AskForResult(Service::WithdrawalAsync, circleId);
   auto remaining = Delivery::Circle::SubscribedCircles();
   if (result.IsSuccess()) {
     OutputDebugLogCircleInfo(result.Response);
     std::erase_if(remaining, [&](auto& circle) { return circle->Id == circleId; });
   } else if (!wasMember || Delivery::Circle::FindSubscribed(circleId)) {
-    WebApi::TellFailure(result);
+    result.Tell();
     co_return false;
   }
   if (remaining.empty() || Delivery::Circle::SelectCircleID() == circleId)
     Delivery::Circle::Select(remaining.empty() ? nullptr : remaining.front());
-  co_await RefreshMemberships(std::move(remaining));
+  co_await KeepMemberships(std::move(remaining));
   co_return true;
 }
 
@@ -218,7 +217,8 @@ Asking<CircleRef> CircleApi::GetCircle(int64_t circleId) {
 
 Asking<Circles> CircleApi::GetCircleByName(base::Text circleName) {
   // "There is none" is an answer here.
-  auto result = co_await WebApi::AskInDetail(Service::GetCircleByNameAsync, circleName);
+  auto result = co_await WebApi::AskForResult(Service::GetCircleByNameAsync, circleName);
+  result.Tell();
   if (!result.IsSuccess()) co_return std::nullopt;
   OutputDebugLogCircleInfo(result.Response);
   co_return result.Response ? Circles{result.Response} : Circles::Empty();

@@ -31,8 +31,6 @@ auto GachaSceneApi::RollGacha(int64_t id, Ref<GachaDrawDatum> datum) -> One<Gach
     if (item && item->IsExchanged) UserData::Instance().UpdateUserItem(item->ItemInfo);
     if (item && !item->IsExchanged) UserData::Instance().UpdateUserCard(item->CardInfo);
   }
-  // New cards bring skins, of which the reply says nothing.
-  HoldingsFetch::Begin();
   GachaUtility::UpdateResourcePossessionCount(payment->Type, payment->Id, result->ResourceAmount);
   if (GachaUtility::ParseResource(payment->Type) == GachaUtility::GachaResouce::Gem) {
     Account::headerInfo->GemInfo->BalancePoint = result->ResourceAmount;
@@ -60,7 +58,6 @@ auto GachaSceneApi::ExchangeGachaCount(int64_t gachaId, int64_t itemId, int64_t 
       UserData::Instance().UpdateUserItem(result->Item);
     } else {
       UserData::Instance().UpdateUserCard(result->Card);
-      HoldingsFetch::Begin();
     }
   }
   co_return result;
@@ -83,7 +80,7 @@ auto GachaSceneApi::GetShareGachaInfo(int64_t circleId) -> Many<ShareGachaInfo> 
 auto GachaSceneApi::RollShareGacha(int64_t circleId, int64_t shareGachaId) -> One<GachaResultInfo> {
   auto result = co_await WebApi::Ask(IGachaService::RollShareGachaAsync, circleId, shareGachaId);
   // The reply doesn't say which cards and items are new.
-  if (result) co_await HoldingsFetch::Complete();
+  if (result) co_await HoldingsFetch::Finish();
   co_return result;
 }
 

@@ -5,7 +5,7 @@
 namespace Vorn {
 
 Asking<VORN::Ref<VORN::BannerInfo>> AnnouncementBannerApi::GetAnnouncementBannerInfo() {
-  return WebApi::AskOrEmpty(VORN::IBannerService::GetBannerInfoAsync);
+  return WebApi::Ask(VORN::IBannerService::GetBannerInfoAsync);
 }
 
 }

@@ -8,12 +8,12 @@
 namespace Vorn {
 
 auto LoginBonusApi::GetLoginBonusInfo(bool isAskedFor) -> Asking<Bonuses> {
-  auto answer = co_await WebApi::AskUntold(VORN::ILoginBonusService::GetLoginBonusAsync);
+  auto answer = co_await WebApi::AskForResult(VORN::ILoginBonusService::GetLoginBonusAsync);
   if (answer.IsSuccess()) {
     answeredOn_ = ServerClock::Today();
     co_return answer.Response;
   }
-  if (isAskedFor) WebApi::TellFailure(answer);
+  if (isAskedFor) answer.Tell();
   co_return std::nullopt;
 }
 

@@ -8,7 +8,7 @@ namespace Vorn {
 using VORN::IMissionService;
 
 Asking<VORN::Ref<VORN::MissionListInfo>> MissionApi::GetMissionInfo() {
-  auto list = co_await WebApi::AskOrEmpty(IMissionService::GetMissionInfoListsAsync);
+  auto list = co_await WebApi::Ask(IMissionService::GetMissionInfoListsAsync);
   if (list) std::erase(list->Missions, nullptr);
   co_return list;
 }

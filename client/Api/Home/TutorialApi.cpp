@@ -67,7 +67,8 @@ auto TutorialApi::GetTutorialSkin() -> Asking<Rewards> {
 
 Asking<void> TutorialApi::FinishTutorial() {
   // A server may leave the record out.
-  auto finished = co_await WebApi::AskInDetail(ITutorialService::FinishTutorialAsync);
+  auto finished = co_await WebApi::AskForResult(ITutorialService::FinishTutorialAsync);
+  finished.Tell();
   if (finished.Response) Account::headerInfo->UserInfo = finished.Response;
   co_return finished.IsSuccess();
 }

@@ -12,7 +12,7 @@ namespace {
 // The reply doesn't say which stack has grown.
 DMGiftApi::Gift EndGift(DMGiftApi::Gift call) {
   auto gift = co_await std::move(call);
-  if (gift) co_await HoldingsFetch::Complete();
+  if (gift) co_await HoldingsFetch::Finish();
   co_return gift;
 }
 

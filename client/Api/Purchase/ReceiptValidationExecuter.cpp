@@ -1,9 +1,12 @@
 #include "client/Api/Purchase/ReceiptValidationExecuter.h"
 
+#include <algorithm>
+
 #include "client/Api/Purchase/StoreListener.h"
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/BillingService.h"
+#include "core/Wire/ApiUtils.h"
 #include "core/Wire/StoreReceipt.h"
 
 namespace Vorn {
@@ -23,6 +26,14 @@ std::string CodeText(const std::optional<RpcStatus>& status) {
       "DataLoss", "Unauthenticated"};
   if (!status) return NoStatus;
   return size_t(status->Code) < std::size(names) ? names[status->Code] : std::to_string(status->Code);
+}
+
+// Whether the server has judged the receipt, and not only turned the player away.
+bool IsJudged(const ServiceOutcome& outcome) {
+  constexpr int32_t unauthenticated = 16;
+  constexpr int32_t turnedAway[] = {unauthenticated, ApiUtils::ErrorCodeMaintenance,
+                                    ApiUtils::ErrorCodeBannedAccount, ApiUtils::AccountDeleteApplying};
+  return outcome.IsRefused() && !std::ranges::count(turnedAway, outcome.Status->Code);
 }
 
 void Complete(const VORN::Ref<VORN::GooglePurchaseInfo>& reply, const StoreListener::PendingInfo& validated) {
@@ -52,21 +63,22 @@ void ReceiptValidationExecuter::ProcessPendingReceiptValidation(const Product& p
 }
 
 engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_t purchase_item_id) {
-  auto result = co_await WebApi::AskInDetail(IGoogleBillingService::PurchaseShopLineupAsync,
-                                             StoreReceipt::Encode(product.receipt), purchase_item_id);
+  auto result = co_await WebApi::AskForResult(IGoogleBillingService::PurchaseShopLineupAsync,
+                                              StoreReceipt::Encode(product.receipt), purchase_item_id);
+  result.Tell();
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, purchase_item_id});
-  StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id});
+  StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id},
+                                                     IsJudged(result));
 }
 
 engine::Routine<> ReceiptValidationExecuter::PostPendingReceipt(Product product) {
-  auto result = co_await WebApi::AskInDetail(IGoogleBillingService::RestoreAsync, product.storeSpecificId,
-                                             StoreReceipt::Encode(product.receipt));
-  // The reply tells nothing of coins, gacha stones or a membership, and no shop page is there to ask.
-  if (result.IsSuccess()) HoldingsFetch::Begin();
+  auto result = co_await WebApi::AskForResult(IGoogleBillingService::RestoreAsync, product.storeSpecificId,
+                                              StoreReceipt::Encode(product.receipt));
+  result.Tell();
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, 0});
-  StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0});
+  StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0}, IsJudged(result));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "client/Api/Purchase/StoreListener.h"
 
+#include <algorithm>
 #include <typeinfo>
 
 #include "base/Format.h"
@@ -83,6 +84,7 @@ void StoreListener::ProcessPurchase(const Product& product) {
   } catch (const std::exception& error) {
     PurchaseLogger::LogError(Format("<color=red>[購入は成功したが購入後処理で異常]</color><{0}>{1}",
                                     typeid(error).name(), error.what()));
+    KeepForRestoration(product);
     if (!isAwaited) return;
     EndPurchase();
     return ReceiptNotSavedAction();
@@ -137,10 +139,12 @@ ListenerResult StoreListener::CompletePurchase(const PendingInfo& validated) {
   return isRunning ? ListenerResult::Success : ListenerResult::DontPurchaseProccess;
 }
 
-void StoreListener::FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& refused) {
+void StoreListener::FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& failed,
+                                             bool isJudged) {
   PurchaseLogger::LogError("レシート検証失敗:" + errorCode);
-  if (IsRunning(refused)) EndPurchase();
-  ReceiptValidationFailedAction(errorCode, refused.product, refused.purchase_item_id);
+  if (IsRunning(failed)) EndPurchase();
+  if (!isJudged) KeepForRestoration(failed.product);
+  ReceiptValidationFailedAction(errorCode, failed.product, failed.purchase_item_id);
 }
 
 void StoreListener::ForceCompletePurchase(const Product& product) {
@@ -159,6 +163,13 @@ base::List<PendingReceipt> StoreListener::GetPendingReceipt() const {
 bool StoreListener::IsRunning(const PendingInfo& info) const {
   return m_PendingProduct && m_PendingProduct->transactionID == info.product.transactionID &&
          m_PurchaseItemId == info.purchase_item_id;
+}
+
+void StoreListener::KeepForRestoration(const Product& product) {
+  bool isQueued = std::ranges::any_of(m_ProcessProductQueue, [&](auto& queued) {
+    return queued.product.transactionID == product.transactionID;
+  });
+  if (!isQueued) m_ProcessProductQueue.push_back({product, 0});
 }
 
 void StoreListener::EndPurchase() {

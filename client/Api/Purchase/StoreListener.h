@@ -1,8 +1,9 @@
 #pragma once
 
 // Follows each payment from the store to its confirmation. One purchase runs at a time. Whatever else the
-// store delivers (a purchase of an earlier run, a late payment) waits in a queue until the player is offered
-// its restoration, and no new purchase starts before that queue is empty.
+// store delivers (a purchase of an earlier run, a late payment), and what the server could not be asked
+// about, waits in a queue until the player is offered its restoration. No new purchase starts before that
+// queue is empty.
 
 #include <deque>
 
@@ -34,7 +35,7 @@ public:
   base::Event<const Product&, int64_t, PurchaseFailureReason> PurchaseFailedAction;
   base::Event<const Product&, int64_t> PurchaseCompleteAction;
   base::Event<const base::Text&, const Product&, int64_t> ReceiptValidationFailedAction;
-  // The running purchase was paid, but its receipt file could not be written. It returns in a later run.
+  // The running purchase was paid, but its receipt file could not be written. It waits for a restoration.
   base::Event<> ReceiptNotSavedAction;
 
   void OnInitializeFailed(InitializationFailureReason reason) override;
@@ -48,7 +49,8 @@ public:
   int32_t ProcessPendingProduct();
   // The two outcomes of a validation.
   ListenerResult CompletePurchase(const PendingInfo& validated);
-  void FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& refused);
+  // A receipt that the server has not judged is kept for a restoration.
+  void FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& failed, bool isJudged);
   // Confirms without validation; the receipt file stays.
   void ForceCompletePurchase(const Product& product);
 
@@ -59,6 +61,8 @@ public:
 
 private:
   bool IsRunning(const PendingInfo& info) const;
+  // The store may have delivered it twice; one restoration is enough.
+  void KeepForRestoration(const Product& product);
   void EndPurchase();
 
   std::deque<PendingInfo> m_ProcessProductQueue;

@@ -6,9 +6,9 @@
 namespace Vorn {
 
 engine::Routine<bool> QuestApi::GetUserQuest() {
-  auto result = co_await WebApi::AskInDetail(VORN::IQuestService::GetUserQuestAsync);
-  if (result.IsSuccess()) Quest::SetQuestInfos(result.Response);
-  co_return result.IsSuccess();
+  auto quests = co_await WebApi::Ask(VORN::IQuestService::GetUserQuestAsync);
+  if (quests) Quest::SetQuestInfos(*quests);
+  co_return quests.has_value();
 }
 
 }

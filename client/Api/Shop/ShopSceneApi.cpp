@@ -15,7 +15,7 @@ Asking<ShopSceneApi::Result> Purchase(Asking<ShopSceneApi::Result> asking) {
   if (!result) co_return nullptr;
   // Kept at once: the screen, and this routine with it, may go during the fetch.
   ShopSceneApi::KeepPurchaseResult(result);
-  co_await HoldingsFetch::Complete();
+  co_await HoldingsFetch::Finish();
   co_return result;
 }
 

@@ -8,19 +8,28 @@
 namespace Vorn {
 
 Asking<void> MenuApi::SetPassword(base::Text password) {
-  auto set = co_await WebApi::AskInDetail(VORN::IUserService::CreateInheritedPassword, password);
-  co_return set.IsSuccess();
+  co_return bool(co_await WebApi::Ask(VORN::IUserService::CreateInheritedPassword, password));
 }
 
 Asking<VORN::Ref<VORN::DeleteUserResultInfo>> MenuApi::SetAccountDeletePassword() {
   auto filed = co_await WebApi::Ask(VORN::IUserService::DeleteUserAsync);
-  if (!filed) co_return nullptr;
+  if (!filed) {
+    co_await WithdrawMissedDeletion();
+    co_return nullptr;
+  }
   bool isKept = SaveAccount([&] {
     Account::OverwriteSaveInheritedUser(Account::Guid(), filed->Id, Account::PushToken(), filed->Password,
                                         Account::Nickname());
   });
   if (!isKept) co_return nullptr;
   co_return filed;
+}
+
+Asking<void> MenuApi::WithdrawMissedDeletion() {
+  if (!Account::AccountDeletePassword().empty()) co_return false;
+  auto withdrawn = co_await WebApi::AskUntold(VORN::IRegistrationService::ExecuteInheritedPassword,
+                                              Account::Code(), Account::Guid(), Account::Guid());
+  co_return withdrawn.IsSuccess();
 }
 
 }

@@ -13,6 +13,10 @@ public:
   // Asks for the deletion of the account. The answer holds the password that calls it back; it is kept on the
   // device too, and there is no answer when it can't be.
   static Asking<VORN::Ref<VORN::DeleteUserResultInfo>> SetAccountDeletePassword();
+  // The server may have filed a deletion whose answer, and with it the only password, never came. The player
+  // was told that it has failed, so it is withdrawn, by the identifier that opens the account. Asks for
+  // nothing when the device has the password. No failure is told.
+  static Asking<void> WithdrawMissedDeletion();
 };
 
 }

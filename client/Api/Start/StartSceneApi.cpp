@@ -2,6 +2,7 @@
 
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Start/AccountSaving.h"
+#include "client/Api/Start/MenuApi.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/LoginBonusService.h"
 #include "core/Shared/Services/LoginServices.h"
@@ -10,16 +11,22 @@
 #include "core/State/AccountFile.h"
 #include "core/State/KeepRewards.h"
 #include "core/State/NextIdentifier.h"
+#include "core/Wire/ApiUtils.h"
 
 namespace Vorn {
 
 namespace {
 
 // Absent when the device can't keep it, which the player is told. The server must not be asked then.
-base::Text KeepIdentifier() {
+base::Text KeepIdentifier(const std::function<base::Text()>& get) {
   base::Text identifier;
-  SaveAccount([&] { identifier = NextIdentifier::Get(); });
+  SaveAccount([&] { identifier = get(); });
   return identifier;
+}
+
+auto OpenSession() {
+  return WebApi::AskUntold(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
+                           Account::Code());
 }
 
 // Why the server doesn't take the name; absent when that isn't what has happened.
@@ -33,15 +40,15 @@ base::Text NameRefusal(const std::optional<RpcStatus>& status) {
 }
 
 auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> {
-  auto identifier = KeepIdentifier();
+  auto identifier = KeepIdentifier(NextIdentifier::OfNewAccount);
   if (identifier.IsNull()) co_return Creation();
   // Another window of the game has made one with the identifier before this.
   if (FindAccount()) co_return Creation{.isCreated = true};
-  auto created = co_await WebApi::AskUntold(VORN::IRegistrationService::CreateAccountAsync, identifier, name,
-                                            VORN::UserGender::Man);
+  auto created = co_await WebApi::AskForResult(VORN::IRegistrationService::CreateAccountAsync, identifier,
+                                               name, VORN::UserGender::Man);
   if (auto reason = NameRefusal(created.Status); !reason.IsNull()) co_return Creation{.refusal = reason};
   if (!created.IsSuccess()) {
-    WebApi::TellFailure(created);
+    created.Tell();
     co_return Creation();
   }
   Account::SetAccount(identifier, created.Response, "", "", name);
@@ -50,10 +57,15 @@ auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> 
 
 Asking<void> StartSceneApi::Authenticate() {
   if (WebApi::IsAuthed()) co_return true;
-  auto session = co_await WebApi::Ask(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
-                                      Account::Code());
-  if (session) WebApi::Current()->SetSession(*session);
-  co_return bool(session);
+  auto session = co_await OpenSession();
+  bool isToBeDeleted = session.Status && session.Status->Code == ApiUtils::AccountDeleteApplying;
+  if (isToBeDeleted && co_await MenuApi::WithdrawMissedDeletion()) session = co_await OpenSession();
+  if (session.IsSuccess()) {
+    WebApi::Current()->SetSession(*session.Response);
+  } else {
+    WebApi::TellFailure(session);
+  }
+  co_return session.IsSuccess();
 }
 
 Asking<VORN::Ref<VORN::HeaderInfo>> StartSceneApi::GetHeader() { return WebApi::GetHeader(); }
@@ -63,8 +75,7 @@ Asking<Delivery::Circle::List> StartSceneApi::CircleService() {
 }
 
 Asking<void> StartSceneApi::SendRegistrationToken(base::Text token) {
-  auto sent = co_await WebApi::AskInDetail(VORN::IUserService::SetRegistrationTokenAsync, token);
-  co_return sent.IsSuccess();
+  co_return bool(co_await WebApi::Ask(VORN::IUserService::SetRegistrationTokenAsync, token));
 }
 
 auto StartSceneApi::Checkin() -> Asking<Rewards> {
@@ -74,7 +85,7 @@ auto StartSceneApi::Checkin() -> Asking<Rewards> {
 }
 
 Asking<void> StartSceneApi::StartDataTransfer(uint64_t code, base::Text password) {
-  auto identifier = KeepIdentifier();
+  auto identifier = KeepIdentifier([code] { return NextIdentifier::OfTakeover(code); });
   if (identifier.IsNull()) co_return false;
   auto taken =
       co_await WebApi::Ask(VORN::IRegistrationService::ExecuteInheritedPassword, code, password, identifier);

@@ -54,7 +54,9 @@ void ShopContentBase::OnPurchaseNotEnough(const ShopLineupItemDatum& itemDatum) 
 }
 
 engine::Routine<> ShopContentBase::BuyCheck(ShopLineupItemDatum itemDatum) {
-  if (co_await ShopSceneApi::PurchaseShop(itemDatum.ShopId, itemDatum.Id)) Buy();
+  if (co_await ShopSceneApi::PurchaseShop(itemDatum.ShopId, itemDatum.Id)) co_return Buy();
+  // Somebody else may have bought the last one, or the offer is over.
+  CompleteBuyCallback();
 }
 
 void ShopContentBase::ProductBuyCheck(const ShopLineupItemDatum& datum) {

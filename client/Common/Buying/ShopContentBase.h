@@ -20,7 +20,8 @@ public:
   std::string shopBuyConfirmContent = "shop/Confirm";
   FIELDS(shopBuyConfirmContent)
 
-  // After each purchase, when the player has closed the dialog that reports it.
+  // What is on sale may have changed: after each purchase, when the player has closed the dialog that reports
+  // it, and after one that was refused.
   base::Event<> CompleteBuyCallback;
 
   virtual void Initialize() {}

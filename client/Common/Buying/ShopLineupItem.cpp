@@ -61,12 +61,16 @@ void ShopLineupItem::Setup(const ShopLineupItemDatum& row) {
   ShowPicture(*lineupItemImage, ResourcesLoader::LoadShopThumbnail(row.BannerAsset));
   limitedObject->SetActive(row.LimitType != VORN::ShopPurchaseLimitType::Nolimit);
   limitedText->SetText(ShopUtility::GetLimitTypeText(row));
-  auto left = row.EndAt - ServerClock::Now();
-  termText->SetEnabled(ShopUtility::IsEndNear(left));
-  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
+  ShowTerm();
   recommendObject->SetActive(false);
   hotIconImage->SetActive(row.IsHot);
   soldOutImageObject->SetActive(row.IsSoldOut);
+}
+
+void ShopLineupItem::ShowTerm() {
+  auto left = datum_.EndAt - ServerClock::Now();
+  termText->SetEnabled(ShopUtility::IsEndNear(left));
+  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
 }
 
 void ShopLineupItemS::Setup(const ShopLineupItemDatum& row) {

@@ -69,6 +69,10 @@ public:
 
   void Setup(const ShopLineupItemDatum& row) override;
   bool IsEnable() const override { return !datum_.IsSoldOut; }
+  void OnFrame() override { ShowTerm(); }
+
+private:
+  void ShowTerm();
 };
 
 // With the icons of what it grants, too.

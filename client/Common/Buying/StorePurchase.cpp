@@ -84,7 +84,7 @@ void StorePurchase::Start(engine::Component& owner, const ShopLineupItemDatum& r
 
 engine::Routine<> StorePurchase::RefreshAccount() {
   Loading busy;
-  co_await HoldingsFetch::Complete();
+  co_await HoldingsFetch::Finish();
   co_await ShopSceneApi::GetBillingLimitation();
 }
 

@@ -11,7 +11,8 @@ void GachaDrawDialogContent::SetDatum(const GachaDrawDialogDatum& beforeDatum,
   _text->SetText(text);
   bool spendsGems = beforeDatum.Type == "Gem" || afterDatum.Type == "Gem";
   lawObject->SetActive(spendsGems);
-  if (spendsGems) termText->SetText("ガチャ開催期間：" + gachaLimit);
+  // A gacha without an end has no term.
+  if (spendsGems) termText->SetText(gachaLimit.empty() ? "" : "ガチャ開催期間：" + gachaLimit);
   _resourceIcon->SetDatum(beforeDatum.Type, beforeDatum.Id);
   _itemName->SetText(resourceName);
   _beforeCount->SetText(base::ToText(beforeDatum.Count, "N0"));

@@ -1,9 +1,14 @@
 #include "client/Common/GachaViews/GachaExchangeFlow.h"
 
+#include <algorithm>
+
+#include "base/Format.h"
+#include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "core/Cards/DuplicateCards.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Vorn {
@@ -11,9 +16,27 @@ namespace Vorn {
 using engine::Bound;
 using engine::Routine;
 
-static std::string CardName(int64_t uniqueCardId) {
+namespace {
+
+std::string CardName(int64_t uniqueCardId) {
   auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
   return card ? card->name.Str() : "";
+}
+
+bool IsOwned(int64_t uniqueCardId) {
+  return std::ranges::any_of(Holdings::Cards(), [=](auto& own) {
+    auto* card = MasterDataCollection::FindCharacterCard(own->CharacterCardId);
+    return card && card->uniqueCardId == uniqueCardId;
+  });
+}
+
+// What comes in place of a card that the player has.
+std::string CoresFor(int64_t uniqueCardId) {
+  auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
+  auto* core = card ? MasterDataCollection::FindItem(card->awakeItemId) : nullptr;
+  return core ? base::Format("{0}{1}個", core->name, AwakeItemsForDuplicate(card->rarity)) : "";
+}
+
 }
 
 void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, std::function<void()> back) {
@@ -49,7 +72,7 @@ void GachaExchangeFlow::UpdateExchange(int64_t gachaId, int64_t newCount, int64_
   auto info = FindExchangeInfo(datum_.ExchangeInfos, gachaId);
   if (!info) return;
   if (newCount >= 0) info->GachaCount = newCount;
-  if (newPoint >= 0) info->GachaPoint = newPoint;
+  if (newPoint >= 0) info->GachaPoint = datum_.ExchangeGachaPointInfos->GachaPoint = newPoint;
   if (IsActive()) Panel().SetExchangeItem(info);
 }
 
@@ -59,9 +82,11 @@ void GachaExchangeFlow::UpdateExchangeGachaPoint(int64_t point) {
 }
 
 void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
+  auto text = "天井カウントを使用して\n" + CardName(itemInfo->Id) + "と交換しますか？\n";
+  if (IsOwned(itemInfo->Id)) text += "※所持しているため、\n" + CoresFor(itemInfo->Id) + "になります\n";
   DialogManager::Instance()->OpenConfirmation(
-      *this, "交換確認", "天井カウントを使用して\n" + CardName(itemInfo->Id) + "と交換しますか？\n",
-      [this, itemInfo, info] { Start(ExchangeGachaCount(itemInfo, info)); }, "交換", "閉じる");
+      *this, "交換確認", text, [this, itemInfo, info] { Start(ExchangeGachaCount(itemInfo, info)); }, "交換",
+      "閉じる");
 }
 
 Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
@@ -69,7 +94,7 @@ Routine<> GachaExchangeFlow::ExchangeGachaCount(ExchangeItemRef itemInfo, Exchan
   if (auto result =
           co_await GachaSceneApi::ExchangeGachaCount(info->GachaId, itemInfo->Id, itemInfo->Price)) {
     UpdateExchange(info->GachaId, result->GachaCount, -1);
-    co_return OnFixExchange(CardName(result->Id));
+    co_return OnFixExchange(result->IsExchanged() ? CoresFor(result->Id) : CardName(result->Id));
   }
   // It may have been carried out all the same.
   auto now = co_await GachaSceneApi::GetGachaExchangeInfo(info->GachaId);

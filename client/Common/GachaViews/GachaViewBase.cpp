@@ -17,6 +17,7 @@
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/Platform/AttributionManager.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -58,6 +59,13 @@ std::string Question(int32_t draws) { return base::Format("{0}回人員募集を
 
 int64_t Owned(const GachaDrawDatum& datum) {
   return GachaUtility::GetResourcePossessionCount(datum.Resource->Type, datum.Resource->Id);
+}
+
+// By the server, since the device's clock may be wrong. Absent when it gives no answer.
+Asking<bool> IsOnSale(int64_t gachaId) {
+  auto gachas = co_await GachaSceneApi::GetGachaList();
+  if (!gachas) co_return std::nullopt;
+  co_return std::ranges::any_of(*gachas, [=](auto& gacha) { return gacha && gacha->Id == gachaId; });
 }
 
 int64_t OwnedGems() { return GachaUtility::GetResourcePossessionCount("Gem", 0); }
@@ -225,7 +233,7 @@ void GachaViewBase::OnGemNotEnough(const std::string& shortage) {
 Routine<> GachaViewBase::RollGacha(Gacha gacha, Draw datum) {
   Loading busy;
   auto result = co_await GachaSceneApi::RollGacha(gacha->Id, datum);
-  if (!result) co_return co_await RefreshCeiling(gacha->Id);
+  if (!result) co_return co_await RefreshAfterFailure(gacha->Id);
   AttributionManager::SendEvent(AttributionEventString::RunGacha,
                                 {{"run_count", std::to_string(datum->Count)}});
   auto after = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id);
@@ -238,7 +246,11 @@ Routine<> GachaViewBase::RollGacha(Gacha gacha, Draw datum) {
   OnReceiveResult(gacha, {.GachaResultInfo = result, .AfterExchangeInfo = after});
 }
 
-Routine<> GachaViewBase::RefreshCeiling(int64_t gachaId) {
+Routine<> GachaViewBase::RefreshAfterFailure(int64_t gachaId) {
+  if (co_await IsOnSale(gachaId) == false) {
+    Start(LeaveEndedGacha());
+    co_return;
+  }
   auto now = co_await GachaSceneApi::GetGachaExchangeInfo(gachaId);
   auto known = FindExchangeInfo(_exchangeInfos, gachaId);
   if (known && now) *known = *now;
@@ -247,7 +259,20 @@ Routine<> GachaViewBase::RefreshCeiling(int64_t gachaId) {
 
 Routine<> GachaViewBase::ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount) {
   Loading busy;
-  if (co_await GachaSceneApi::ConvertGemToGachaGem(convertCount)) co_await RollGacha(gacha, datum);
+  // Nothing turns the stones back.
+  auto isOnSale = co_await IsOnSale(gacha->Id);
+  if (!isOnSale) co_return;
+  if (!*isOnSale) {
+    DialogManager::Instance()->OpenMessage("ガチャ確認", "このガチャの開催期間は終了しました。");
+    Start(LeaveEndedGacha());
+  } else if (co_await GachaSceneApi::ConvertGemToGachaGem(convertCount)) {
+    co_await RollGacha(gacha, datum);
+  }
+}
+
+Routine<> GachaViewBase::LeaveEndedGacha() {
+  co_await Until([] { return !DialogManager::Instance()->IsOpen(); });
+  SceneManager::NextScene({"Gacha", SceneDepths::Of("Gacha").value(), TransitionType::Fade});
 }
 
 Routine<> GachaViewBase::RollTutorialGacha(Gacha gacha) {

@@ -97,8 +97,10 @@ private:
   void ConfirmDraw(DialogContent& body, bool canCancel, std::function<void()> draw);
   engine::Routine<> RollGacha(Gacha gacha, Draw datum);
   engine::Routine<> ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount);
-  // Shows the ceiling count and the points as the server has them.
-  engine::Routine<> RefreshCeiling(int64_t gachaId);
+  // Shows the ceiling count and the points as the server has them, or that the gacha is over.
+  engine::Routine<> RefreshAfterFailure(int64_t gachaId);
+  // Enters the scene anew when the player has read that the gacha is over.
+  engine::Routine<> LeaveEndedGacha();
   engine::Routine<> RollTutorialGacha(Gacha gacha);
   // Adds the gacha and its ceiling count before the draw, and changes the scene.
   void OnReceiveResult(const Gacha& gacha, GachaBridgeDatum result);

@@ -53,8 +53,13 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
   SetCategoryBg(datum);
   vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
   shopBanner->SetBanner(datum);
-  shopBanner->SetTermText(datum.EndAt - ServerClock::Now());
+  endAt_ = datum.EndAt;
+  OnFrame();
   SetCharacter(datum);
+}
+
+void ShopCategoryHeader::OnFrame() {
+  if (endAt_) shopBanner->SetTermText(*endAt_ - ServerClock::Now());
 }
 
 void ShopCategoryHeader::SetCategoryBg(const ShopDatum& datum) {

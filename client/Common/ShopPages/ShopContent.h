@@ -42,6 +42,11 @@ public:
   void SetDatum(const ShopDatum& datum);
   void SetCategoryBg(const ShopDatum& datum);
   void SetCharacter(const ShopDatum& datum);
+  void OnFrame() override;
+
+private:
+  // Of the lineup that is shown.
+  std::optional<base::DateTimeOffset> endAt_;
 };
 
 class ShopContent : public ShopContentBase {

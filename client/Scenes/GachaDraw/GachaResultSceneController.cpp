@@ -89,7 +89,6 @@ Routine<> GachaResultSceneController::ConfimTutorialGachaResult() {
   Loading busy;
   if (!co_await TutorialApi::ConfimTutorialGachaResult(int32_t(TutorialStep::FinishGacha)))
     co_return TutorialApiFailed();
-  LoadingManager::OpenLoading(LoadingType::LoadingOnly);
   SceneManager::NextScene({"Home", 1, TransitionType::Fade});
 }
 

@@ -31,15 +31,13 @@ void QuestReadyController::OnClickMapButton() {
 }
 
 engine::Routine<> QuestReadyController::TryQuestAsync() {
-  auto result = co_await WebApi::AskInDetail(IQuestService::TryQuestAsync, Quest::selectQuestID);
-  if (!result.IsSuccess()) co_return WebApiFailed();
+  if (!co_await WebApi::Ask(IQuestService::TryQuestAsync, Quest::selectQuestID)) co_return WebApiFailed();
   co_await VictoryQuestAsync();
 }
 
 engine::Routine<> QuestReadyController::VictoryQuestAsync() {
-  auto result = co_await WebApi::AskInDetail(IQuestService::VictoryQuestAsync, Quest::selectQuestID, true,
-                                             false, false);
-  if (!result.IsSuccess()) co_return WebApiFailed();
+  auto won = co_await WebApi::Ask(IQuestService::VictoryQuestAsync, Quest::selectQuestID, true, false, false);
+  if (!won) co_return WebApiFailed();
   co_await engine::NextFrame();
   engine::Scenes::Load("Battle");
 }

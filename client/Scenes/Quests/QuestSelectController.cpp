@@ -25,9 +25,7 @@ void QuestSelectController::SkipRequest(int32_t clearCount, std::string layout) 
 }
 
 engine::Routine<> QuestSelectController::SkipQuest(int32_t clearCount, std::string layout) {
-  auto result =
-      co_await WebApi::AskInDetail(VORN::IQuestService::SkipQuestAsync, Quest::selectQuestID, clearCount);
-  if (!result.IsSuccess()) co_return;
+  if (!co_await WebApi::Ask(VORN::IQuestService::SkipQuestAsync, Quest::selectQuestID, clearCount)) co_return;
   auto& body = Instantiate<QuestSkipReward>(layout);
   body.SetData(clearCount);
   OpenQuestInfo(body);

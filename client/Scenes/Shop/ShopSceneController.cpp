@@ -90,7 +90,7 @@ engine::Routine<> ShopSceneController::RefreshAfterRestoration() {
   Loading busy;
   // This follows a failed validation too, when the server may be away: one message is enough then.
   if (!co_await ShopSceneApi::GetBillingLimitation()) co_return;
-  co_await HoldingsFetch::Complete();
+  co_await HoldingsFetch::Finish();
   shopContent->OnCompleteBuy();
 }
 

@@ -29,7 +29,7 @@ void TitleMenu::OnSelectMenu() {
   auto& body = Instantiate<TitleMenuDialogContent>("title/Menu");
   body.CacheClearCallback = [this] { OpenCacheClearDialog(); };
   body.TakeoverCodeCallback = [this] { OpenDataTransfer(); };
-  body.DeleteAccountCallback = [this] { DeleteGuid(); };
+  body.DeleteAccountCallback = [this] { ConfirmDeletion(); };
   body.RightNotationCallback = [this] { ToRightNotation(); };
   body.InquiryCallback = [this] { ToInquiry(); };
   Dialogs().OpenDialog(SimpleDialogSetting("メニュー", {Close}), body);
@@ -108,6 +108,16 @@ engine::Routine<> TitleMenu::StartDataTransfer(uint64_t code, base::Text passwor
 }
 
 void TitleMenu::DataTransferFinish() { Dialogs().OpenMessage(Transfer, "引継ぎが完了しました"); }
+
+void TitleMenu::ConfirmDeletion() {
+  Dialogs().OpenConfirmation(
+      *this, "アカウント削除",
+      "この端末からアカウントを削除します。\n"
+      "引継ぎ用パスワードがなければ、\n"
+      "元に戻すことはできません。\n\n"
+      "アカウントを削除しますか？",
+      [this] { DeleteGuid(); }, "削除する");
+}
 
 void TitleMenu::DeleteGuid() {
   try {

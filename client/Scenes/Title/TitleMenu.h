@@ -27,6 +27,7 @@ private:
   void CheckDataTransfer(uint64_t code, base::Text password);
   engine::Routine<> StartDataTransfer(uint64_t code, base::Text password);
   static void DataTransferFinish();
+  void ConfirmDeletion();
   void DeleteGuid();
   void ToRightNotation();
   void ToInquiry();

@@ -1,5 +1,6 @@
 #include "client/Ui/Dialogs/Dialog.h"
 
+#include "client/Ui/Dialogs/DialogMoves.h"
 #include "client/Ui/Instantiate.h"
 #include "engine/Core/Loop.h"
 
@@ -22,6 +23,18 @@ void Dialog::Open() {
 void Dialog::Close() {
   if (Content.Lives()) engine::Loop::Guard("closing a dialog's body", [this] { Content->Close(); });
   OnClose();
+}
+
+void Dialog::StayShut() {
+  // 0.4 seconds; counted in frames, so that a slow machine has drawn the dialog by then.
+  constexpr int Frames = 12;
+  shutFrames_ = Frames;
+  // The sheet behind the dialog takes the touches.
+  DialogMoves::GroupOf(Owner()).blocksTaps = false;
+}
+
+void Dialog::OnFrame() {
+  if (shutFrames_ > 0 && --shutFrames_ == 0) DialogMoves::GroupOf(Owner()).blocksTaps = true;
 }
 
 void Dialog::Setup(std::shared_ptr<DialogSetting> setting) {

@@ -31,12 +31,18 @@ public:
   void Setup(std::shared_ptr<DialogSetting> setting);
   void SetContent(engine::Handle<DialogContent> content);
   void PlacementButton(const std::vector<engine::Handle<DialogButton>>& buttons);
+  // Called whenever the dialog is shown. For some frames no touch and no key reaches it: the second click of
+  // a double click on what opened it, and what was being typed, are no answers to a question that nobody has
+  // read. A press that began then doesn't count either.
+  void StayShut();
+  void OnFrame() final;
   // Forgets everybody who waits for the end.
   void ResetCloseEvent() { OnCloseEvent.Clear(); }
   void OnClose() { OnCloseEvent(*this); }
 
 private:
   bool isAnswered_ = false;
+  int shutFrames_ = 0;
 };
 
 class SimpleDialog : public Dialog {

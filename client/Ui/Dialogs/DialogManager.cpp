@@ -26,10 +26,7 @@ void DialogManager::OnCreated() {
   if (instance_.Lives()) return Destroy();
   instance_ = this;
   engine::Input::Happened().Add(Life(), [this](const engine::WindowEvent& event) {
-    // Whoever was typing when the dialog came didn't mean it.
-    constexpr uint64_t OpeningFrames = 8;
-    bool isOpening = engine::Loop::FrameNumber() - newestAt_ < OpeningFrames;
-    if (event.kind != engine::WindowEvent::Kind::KeyDown || !CurrentDialog.Lives() || isOpening) return;
+    if (event.kind != engine::WindowEvent::Kind::KeyDown || !CurrentDialog.Lives()) return;
     // Escape has taken the keys from a field; where it closes nothing, the player goes on typing.
     if (!DialogKeys::Press(*CurrentDialog, event.key) && event.key == engine::Key::Escape)
       TakeKeys(*CurrentDialog);
@@ -78,6 +75,7 @@ void DialogManager::Show(Dialog& dialog) {
   CurrentDialog = newest_ = &dialog;
   newestAt_ = engine::Loop::FrameNumber();
   dialog.Owner().SetActive(true);
+  dialog.StayShut();
   DialogMoves::Enter(dialog.Owner());
   engine::Loop::Guard("opening a dialog", [&] { dialog.Open(); });
   TakeKeys(dialog);

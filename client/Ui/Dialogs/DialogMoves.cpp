@@ -26,11 +26,15 @@ void DialogMoves::Leave(engine::Object& frame) {
       if (!isPicture) component->Destroy();
     }
   });
-  auto* group = frame.Get<engine::CanvasGroup>();
-  if (!group) group = &frame.Add<engine::CanvasGroup>();
-  group->blocksTaps = false;
+  auto& group = GroupOf(frame);
+  group.blocksTaps = false;
   engine::ScaleTo(frame, Scale, Seconds);
-  engine::FadeTo(*group, 0, Seconds).OnEnd([&frame] { frame.Destroy(); });
+  engine::FadeTo(group, 0, Seconds).OnEnd([&frame] { frame.Destroy(); });
+}
+
+engine::CanvasGroup& DialogMoves::GroupOf(engine::Object& frame) {
+  auto* group = frame.Get<engine::CanvasGroup>();
+  return group ? *group : frame.Add<engine::CanvasGroup>();
 }
 
 void DialogMoves::Veil(engine::CanvasGroup& veil, bool isShown) {

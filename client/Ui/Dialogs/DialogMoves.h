@@ -11,6 +11,8 @@ public:
   static void Enter(engine::Object& frame);
   // The dialog is over at once; only its picture stays for the moment in which it fades.
   static void Leave(engine::Object& frame);
+  // The one on the frame itself, added when there is none.
+  static engine::CanvasGroup& GroupOf(engine::Object& frame);
   static void Veil(engine::CanvasGroup& veil, bool isShown);
 };
 

@@ -45,7 +45,7 @@ struct OshiraseInfo {
 };
 
 CONTRACT(IBannerService,
-  (GetBannerInfoAsync, Plain, Ref<BannerInfo>()))
+  (GetBannerInfoAsync, MayBeNil, Ref<BannerInfo>()))
 
 CONTRACT(IOshiraseService,
   (GetOshirasesAsync, Plain, List<Ref<OshiraseInfo>>(int32_t page)))

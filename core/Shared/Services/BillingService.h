@@ -20,15 +20,17 @@ struct ApplePurchaseInfo {
 
 // Restoring is for receipts that turn up when no purchase is under way. It names the product first.
 CONTRACT(IGoogleBillingService,
-  (PurchaseShopLineupAsync, Repeated, Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Repeated,
+  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil,
+   Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil,
    Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Repeated, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Goods | Repeatable | MayBeNil, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
 
 CONTRACT(IAppleBillingService,
-  (PurchaseShopLineupAsync, Repeated, Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Repeated,
+  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil,
+   Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
+  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil,
    Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Repeated, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Goods | Repeatable | MayBeNil, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
 
 }

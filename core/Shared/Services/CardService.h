@@ -8,20 +8,20 @@ namespace VORN {
 // Cards and decks. Whatever makes a card grow answers with the card alone: the gold (`coin`) and the
 // materials that it took are for the caller to subtract.
 CONTRACT(ICardService,
-  (GetCardList, Plain, List<Ref<UserCardInfo>>()),
-  (GetTacticsCardList, Plain, List<Ref<UserTacticsCardInfo>>()),
-  (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
-  (SaveDeckName, Plain, int64_t(int64_t deckId, Text name)),
-  (SaveDeck, ChangesHoldings, int64_t(Ref<UserDeckInfo> deck)),
-  (AwakeCharacterCardAsync, ChangesHoldings,
+  (GetCardList, Cards | Reads, List<Ref<UserCardInfo>>()),
+  (GetTacticsCardList, TacticsCards | Reads, List<Ref<UserTacticsCardInfo>>()),
+  (GetDeckList, Decks | Reads, List<Ref<UserDeckInfo>>()),
+  (SaveDeckName, Decks | Edit, int64_t(int64_t deckId, Text name)),
+  (SaveDeck, Decks | Told, int64_t(Ref<UserDeckInfo> deck)),
+  (AwakeCharacterCardAsync, Cards | Items | Header | Told,
    Ref<UserCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
-  (AwakeTacticsCardAsync, ChangesHoldings,
+  (AwakeTacticsCardAsync, TacticsCards | Items | Header,
    Ref<UserTacticsCardInfo>(int64_t cardId, Ref<ResourceInfo> resource, int32_t coin)),
-  (EvolveCardAsync, ChangesHoldings,
+  (EvolveCardAsync, Cards | Items | Header | Told,
    Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
-  (EnhanceCardAsync, ChangesHoldings,
+  (EnhanceCardAsync, Cards | Items | Header | Told,
    Ref<UserCardInfo>(int64_t cardId, List<Ref<ResourceInfo>> resources, int32_t coin)),
-  (EnhanceSkillAsync, ChangesHoldings,
+  (EnhanceSkillAsync, Cards | Items | Header | Told,
    Ref<UserCardInfo>(int64_t cardId, Ref<SkillInfo> skillInfo, List<Ref<ResourceInfo>> resources,
                      int32_t coin)))
 
@@ -29,6 +29,7 @@ CONTRACT(ICardService,
 CONTRACT(ICharacterService,
   (GetSkinListAsync, Plain, List<Ref<SkinInfo>>()),
   (GetCharactersSkinListAsync, Plain, List<Ref<SkinInfo>>(int64_t characterId)),
-  (SetSkinAsync, ChangesHoldings, Ref<UserCardInfo>(int64_t userCharacterCardId, List<int64_t> skinIds)))
+  (SetSkinAsync, Cards | Header | Told,
+   Ref<UserCardInfo>(int64_t userCharacterCardId, List<int64_t> skinIds)))
 
 }

@@ -57,8 +57,8 @@ CONTRACT(ICircleRaidService,
   (ListSeasonRewardsAsync, Plain, Ref<SeasonRewardList>(int64_t circleId)),
   (ListContributionRewardsAsync, Plain, Ref<ContributionRewardList>(int64_t circleId)),
   (ListContributionsAsync, Plain, Ref<CurrentContributionList>(int64_t circleId)),
-  (ReceiveContributionRewardAsync, ChangesHoldings,
+  (ReceiveContributionRewardAsync, Goods | Told,
    Ref<ReceiveCircleRewardResult>(int64_t circleId, int64_t rewardId)),
-  (ReceiveAllContributionRewardAsync, ChangesHoldings, Ref<ReceiveCircleRewardResult>(int64_t circleId)))
+  (ReceiveAllContributionRewardAsync, Goods | Told, Ref<ReceiveCircleRewardResult>(int64_t circleId)))
 
 }

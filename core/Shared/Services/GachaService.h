@@ -153,16 +153,16 @@ struct GemConvertResultInfo {
 CONTRACT(IGachaService,
   (GetGachaListAsync, Plain, List<Ref<GachaInfo>>()),
   (GetGachaWinningRatesAsync, Plain, Ref<GachaWinningRates>(int64_t gachaId)),
-  (RollGachaAsync, ChangesHoldings,
+  (RollGachaAsync, Cards | Items | Header,
    Ref<GachaResultInfo>(int64_t id, int32_t times, Ref<GachaResourceInfo> resource)),
-  (RollShareGachaAsync, ChangesHoldings, Ref<GachaResultInfo>(int64_t circleId, int64_t shareGachaId)),
+  (RollShareGachaAsync, Cards | Items | Header, Ref<GachaResultInfo>(int64_t circleId, int64_t shareGachaId)),
   (GetShareGachaInfoAsync, Plain, List<Ref<ShareGachaInfo>>(int64_t circleId)),
   (GetGachaExchangeInfo, Plain, Ref<GachaExchangeInfo>(int64_t gachaId)),
-  (ExchangeGachaCount, ChangesHoldings,
+  (ExchangeGachaCount, Cards | Items | Header,
    Ref<GachaCountExchangeResultInfo>(int64_t gachaId, int64_t itemId, int64_t gachaCount)),
   (GetGachaPointExchangeInfoAsync, Plain, Ref<GachaPointExchangeInfo>()),
-  (ExchangeGachaPoint, ChangesHoldings, Ref<GachaPointExchangeResultInfo>(int64_t id)),
-  (ConvertGemToGachaGem, ChangesHoldings, Ref<GemConvertResultInfo>(int64_t gemAmount)),
+  (ExchangeGachaPoint, Goods, Ref<GachaPointExchangeResultInfo>(int64_t id)),
+  (ConvertGemToGachaGem, Header | Told, Ref<GemConvertResultInfo>(int64_t gemAmount)),
   (GetGachaInfoAsync, Plain, Ref<GachaInfo>(int64_t gachaId)))
 
 }

@@ -23,10 +23,10 @@ struct DirectMessageGiftInfo {
 };
 
 CONTRACT(IGiftService,
-  (SendGiftAsync, ChangesHoldings,
+  (SendGiftAsync, Items | Told,
    Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
                               int32_t quantity)),
-  (ReceiveGiftAsync, ChangesHoldings, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),
-  (CancelGiftAsync, ChangesHoldings, Ref<DirectMessageGiftInfo>(int64_t userGiftId)))
+  (ReceiveGiftAsync, Items, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),
+  (CancelGiftAsync, Items, Ref<DirectMessageGiftInfo>(int64_t userGiftId)))
 
 }

@@ -27,6 +27,6 @@ struct HeaderInfo {
 };
 
 CONTRACT(IHeaderService,
-  (GetHeaderInfoAsync, Plain, Ref<HeaderInfo>()))
+  (GetHeaderInfoAsync, Header | Reads, Ref<HeaderInfo>()))
 
 }

@@ -7,9 +7,9 @@ namespace VORN {
 
 // `id` is that of the player's stack of chests.
 CONTRACT(IItemBoxService,
-  (ListUserItemAsync, Plain, Ref<ItemBoxInfo>()),
-  (OpenChestAsync, ChangesHoldings, List<Ref<RewardInfo>>(int64_t id, int64_t quantity)),
+  (ListUserItemAsync, Items | Reads | MayBeNil, Ref<ItemBoxInfo>()),
+  (OpenChestAsync, Goods, List<Ref<RewardInfo>>(int64_t id, int64_t quantity)),
   (ListStampAsync, Plain, List<int64_t>()),
-  (IncreaseCapacityAsync, ChangesHoldings, int32_t(int32_t times)))
+  (IncreaseCapacityAsync, Header, int32_t(int32_t times)))
 
 }

@@ -42,9 +42,9 @@ struct LoginBonusInfo {
 };
 
 CONTRACT(ILoginBonusService,
-  (GetLoginBonusAsync, Repeated, List<Ref<LoginBonusInfo>>()))
+  (GetLoginBonusAsync, Goods | Repeatable, List<Ref<LoginBonusInfo>>()))
 
 CONTRACT(ICheckinService,
-  (CheckinAsync, Repeated, List<Ref<RewardInfo>>()))
+  (CheckinAsync, Goods | Repeatable, List<Ref<RewardInfo>>()))
 
 }

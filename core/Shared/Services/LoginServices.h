@@ -46,7 +46,7 @@ CONTRACT(IResourceVersionsService,
 
 // Both answer with the account's user code. The uuid is the device's secret half of the account.
 CONTRACT(IRegistrationService,
-  (CreateAccountAsync, Repeated, uint64_t(Text uuid, Text name, UserGender gender)),
+  (CreateAccountAsync, Plain, uint64_t(Text uuid, Text name, UserGender gender)),
   (ExecuteInheritedPassword, Plain, uint64_t(uint64_t code, Text password, Text uuid)))
 
 CONTRACT(IAuthenticationService,

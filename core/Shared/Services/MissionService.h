@@ -43,8 +43,8 @@ private:
 };
 
 CONTRACT(IMissionService,
-  (GetMissionInfoListsAsync, Plain, Ref<MissionListInfo>()),
-  (ReceiveItemAsync, ChangesHoldings, Ref<RewardInfo>(int64_t id)),
-  (ReceiveAllItemsAsync, ChangesHoldings, List<Ref<RewardInfo>>()))
+  (GetMissionInfoListsAsync, MayBeNil, Ref<MissionListInfo>()),
+  (ReceiveItemAsync, Goods, Ref<RewardInfo>(int64_t id)),
+  (ReceiveAllItemsAsync, Goods, List<Ref<RewardInfo>>()))
 
 }

@@ -32,7 +32,7 @@ struct PresentRewardInfo {
 CONTRACT(IPresentBoxService,
   (GetPresentsAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
   (GetHistoriesAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
-  (ReceivePresentAsync, ChangesHoldings, Ref<PresentRewardInfo>(int64_t presentId)),
-  (ReceiveAllPresents, ChangesHoldings, Ref<PresentRewardInfo>()))
+  (ReceivePresentAsync, Goods | MayBeNil, Ref<PresentRewardInfo>(int64_t presentId)),
+  (ReceiveAllPresents, Goods | MayBeNil, Ref<PresentRewardInfo>()))
 
 }

@@ -29,10 +29,10 @@ struct QuestResultInfo {
 
 CONTRACT(IQuestService,
   (GetUserQuestAsync, Plain, List<Ref<UserQuestInfo>>()),
-  (TryQuestAsync, ChangesHoldings, Ref<UserQuestInfo>(int64_t questId)),
-  (VictoryQuestAsync, ChangesHoldings,
+  (TryQuestAsync, Header | MayBeNil, Ref<UserQuestInfo>(int64_t questId)),
+  (VictoryQuestAsync, Header | MayBeNil,
    Ref<QuestResultInfo>(int64_t questId, bool clearedSubTarget1, bool clearedSubTarget2,
                         bool clearedSubTarget3)),
-  (SkipQuestAsync, ChangesHoldings, Ref<UserPropertyInfo>(int64_t questId, int32_t skipCount)))
+  (SkipQuestAsync, Header | MayBeNil, Ref<UserPropertyInfo>(int64_t questId, int32_t skipCount)))
 
 }

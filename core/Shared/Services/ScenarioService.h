@@ -23,7 +23,7 @@ struct ReleaseScenarioResultInfo {
 
 CONTRACT(IScenarioService,
   (GetReleasedScenarioListAsync, Plain, List<Ref<ScenarioInfo>>()),
-  (ReleaseScenarioAsync, ChangesHoldings,
+  (ReleaseScenarioAsync, Items | Told,
    Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),
   (ReadScenario, Plain, void(int64_t id)))
 

@@ -29,12 +29,13 @@ struct TutorialSkinRewardInfo {
 
 // `progress` is the step that the call completes.
 CONTRACT(ITutorialService,
-  (RollGachaAsync, Repeated, List<Ref<TutorialGachaResultInfo>>()),
-  (ConfirmGachaAsync, Repeated, Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),
+  (RollGachaAsync, Plain, List<Ref<TutorialGachaResultInfo>>()),
+  (ConfirmGachaAsync, Cards | Items | Header | Repeatable,
+   Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),
   (GetTutorialProgressAsync, Plain, int32_t()),
-  (UpdateTutorialProgressAsync, Plain, int32_t(int32_t progress)),
-  (FinishTutorialAsync, Repeated, Ref<UserInfo>()),
-  (LotterySkinAsync, Repeated, Ref<TutorialSkinRewardInfo>(int32_t progress)),
+  (UpdateTutorialProgressAsync, Header | Edit, int32_t(int32_t progress)),
+  (FinishTutorialAsync, Header | Repeatable | MayBeNil, Ref<UserInfo>()),
+  (LotterySkinAsync, Goods | Told | Repeatable, Ref<TutorialSkinRewardInfo>(int32_t progress)),
   (ShowTutorialSkinAsync, Plain, List<Ref<RewardInfo>>()))
 
 }

@@ -78,10 +78,27 @@ TEST_F(AccountApiTest, ATransferWhoseAnswerIsLostCanBeMadeAgain) {
   EXPECT_FALSE(Finish(StartSceneApi::StartDataTransfer(code, "geheim123")));
   StartAnew();
   EXPECT_EQ(Account::Guid(), other);
+  // The player goes on as somebody new meanwhile.
+  Account::Remove();
+  Enter("紫苑");
 
   EXPECT_TRUE(Finish(StartSceneApi::StartDataTransfer(code, "geheim123")));
   StartAnew();
   EXPECT_EQ(Account::Code(), code);
+  Connect();
+  EXPECT_TRUE(Finish(StartSceneApi::Authenticate()));
+}
+
+// Without the password that it holds nobody could call the account back.
+TEST_F(AccountApiTest, ADeletionWhoseAnswerIsLostIsWithdrawn) {
+  Enter("みさき");
+  local.failures.Order("IUserService/DeleteUserAsync/reply", {14, ""}, 2);
+  EXPECT_FALSE(Finish(MenuApi::SetAccountDeletePassword()));
+  EXPECT_TRUE(bool(Finish(StartSceneApi::GetHeader()))) << "the session goes on";
+  // Now the program dies before anything else comes through.
+  local.failures.Order("IRegistrationService/ExecuteInheritedPassword", {14, ""}, 1);
+  EXPECT_FALSE(Finish(MenuApi::SetAccountDeletePassword()));
+  StartAnew();
   Connect();
   EXPECT_TRUE(Finish(StartSceneApi::Authenticate()));
 }

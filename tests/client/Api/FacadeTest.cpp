@@ -42,6 +42,30 @@ TEST_F(FacadeTest, RepliesAreKept) {
   EXPECT_EQ(UserData::Instance().UserDecks().size(), 2u);
 }
 
+// After a lost answer the server's deck tells whether it was saved: all of it, not only its rows.
+TEST_F(FacadeTest, ADeckWhoseAnswerGotLostIsComparedAsAWhole) {
+  Ref<UserDeckInfo> held(UserDeckInfo{.Id = 4, .ShortRangeCardIds = {1, 2}, .FavoriteCardId = 1});
+  local.services.On(ICardService::GetDeckList,
+                    [&](auto&) { return List<Ref<UserDeckInfo>>{UserDeckInfo(*held)}; });
+  local.services.On(ICardService::SaveDeck, [&](auto&, const Ref<UserDeckInfo>& deck) {
+    held = deck;
+    return deck->Id;
+  });
+  Login();
+  auto save = [&](const char* call, auto edit) {
+    Ref<UserDeckInfo> deck = UserDeckInfo(*held);
+    edit(*deck);
+    local.failures.Order(call, {14, "切れました。"}, 1);
+    return Finish(DeckApi::SetDeckInfo(deck));
+  };
+  for (auto edit : {+[](UserDeckInfo& deck) { deck.ShortRangeCardIds = {2}; },
+                    +[](UserDeckInfo& deck) { deck.FavoriteCardId = 2; },
+                    +[](UserDeckInfo& deck) { deck.TacticsCardIds = {7}; }}) {
+    EXPECT_FALSE(save("ICardService/SaveDeck", edit));
+    EXPECT_TRUE(save("ICardService/SaveDeck/reply", edit));
+  }
+}
+
 TEST_F(FacadeTest, SkinsAreListedWithoutBeingKept) {
   local.services.On(ICharacterService::GetSkinListAsync,
                     [](auto&) { return List<Ref<SkinInfo>>{SkinInfo{704, SkinStatus::ComingSoon}}; });

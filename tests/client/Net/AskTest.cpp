@@ -2,7 +2,10 @@
 #include "base/Log.h"
 #include "client/Frame/LoadingManager.h"
 #include "core/Shared/Services/GachaService.h"
-#include "core/Shared/Services/LoginBonusService.h"
+#include "core/Shared/Services/MissionService.h"
+#include "core/Shared/Services/UserService.h"
+#include "core/State/UserData.h"
+#include "core/Wire/ApiUtils.h"
 #include "tests/client/Net/NetScreen.h"
 
 using namespace Vorn;
@@ -35,11 +38,16 @@ struct AskTest : NetScreen {
   }
   void TearDown() override {
     HoldingsFetch::Cancel();
+    UserData::Dispose();
     NetScreen::TearDown();
     base::Log::SetLevel(base::LogLevel::Info);
   }
   static auto Convert() { return WebApi::Ask(IGachaService::ConvertGemToGachaGem, 10); }
   static int64_t Gems() { return Account::headerInfo ? Account::headerInfo->GemInfo->BalancePoint : -1; }
+  static void Wait(double seconds) {
+    double end = engine::Loop::RealTime() + seconds;
+    RunUntil([=] { return engine::Loop::RealTime() >= end; });
+  }
   void Lose(const char* method, int times = 1) { local.failures.Order(method, {14, "切れました。"}, times); }
 };
 
@@ -57,6 +65,68 @@ TEST_F(AskTest, WhatIsOwnedIsFetchedBeforeALostAnswerIsTold) {
   EXPECT_EQ(Seen(), "通信に失敗しました: 切れました。");
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
   EXPECT_EQ(conversions, 1);
+}
+
+// A reward that is a card brings skins, of which the reply says nothing.
+TEST_F(AskTest, WhatACallHasChangedIsFetchedWhileTheCallerGoesOn) {
+  local.services.On(IMissionService::ReceiveItemAsync, [](auto&, int64_t) { return RewardInfo{}; });
+  local.services.On(IItemBoxService::ListUserItemAsync, [](auto&) {
+    return Ref<ItemBoxInfo>(ItemBoxInfo{.UserSkinInfoList = {UserSkinInfo{.Id = 5}}});
+  });
+  int asked = 0;
+  local.services.On(ICardService::GetDeckList, [&](auto&) {
+    ++asked;
+    return List<Ref<UserDeckInfo>>::Empty();
+  });
+  EXPECT_TRUE(Finish(WebApi::Ask(IMissionService::ReceiveItemAsync, 1)));
+  RunUntil([] { return UserData::Instance().UserSkins().Find(5); });
+  EXPECT_EQ(Gems(), 300);
+  EXPECT_EQ(asked, 0) << "no reward changes a deck";
+  EXPECT_TRUE(Finish(Convert()));
+  Wait(0.2);
+  EXPECT_EQ(Gems(), 300) << "the reply tells all";
+}
+
+// The header is on its way when the player chooses another frame: in the fetch after a reward, or for a
+// screen.
+TEST_F(AskTest, NoOldListStaysAfterAnEdit) {
+  std::atomic<int64_t> frame = 1;
+  base::ManualResetEvent read, released;
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) {
+    auto header = HeaderInfo{.UserInfo = UserInfo{.ProfileIconFrameId = frame}};
+    if (frame == 1) read.Set(), released.Wait();
+    return header;
+  });
+  local.services.On(IUserService::UpdateProfileIconFrameAsync, [&](auto&, int64_t id) {
+    frame = id;
+    return Ref<UserInfo>(UserInfo{.ProfileIconFrameId = id});
+  });
+  auto begin = {+[] { HoldingsFetch::Begin(); }, +[] { engine::StartRoutine(WebApi::GetHeader()); }};
+  for (auto* ask : begin) {
+    frame = 1;
+    read.Reset(), released.Reset();
+    ask();
+    read.Wait();
+    EXPECT_TRUE(Finish(WebApi::Ask(IUserService::UpdateProfileIconFrameAsync, 2)));
+    released.Set();
+    RunUntil([] { return Account::headerInfo && Account::headerInfo->UserInfo->ProfileIconFrameId == 2; });
+    Account::headerInfo = nullptr;
+  }
+}
+
+// Nobody waits, so the server is left alone more and more.
+TEST_F(AskTest, AClosedServerIsAskedLessAndLess) {
+  std::atomic<int> asked = 0;
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) -> Ref<HeaderInfo> {
+    ++asked;
+    throw server::Refusal(ApiUtils::ErrorCodeMaintenance, "工事中です。");
+  });
+  HoldingsFetch::Begin(Effect::Header);
+  base::Clock::SetSpeed(40);
+  Wait(60);
+  base::Clock::SetSpeed(1);
+  EXPECT_GE(asked, 3);
+  EXPECT_LE(asked, 7);
 }
 
 TEST_F(AskTest, NobodyWaitsAfterARefusal) {
@@ -94,6 +164,18 @@ TEST_F(AskTest, AnUnansweredFetchOffersTheTitle) {
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
   EXPECT_FALSE(asking.IsRunning());
   EXPECT_EQ(LoadingManager::State(), LoadingType::None);
+}
+
+// A call that outlives its screen has nothing to tell at the title.
+TEST_F(AskTest, AFailureIsNotToldAfterItsSession) {
+  Lose("IGachaService/ConvertGemToGachaGem/reply");
+  Lose(HeaderCall, 1000);
+  auto asking = engine::StartRoutine(Convert());
+  Wait(0.3);
+  EXPECT_TRUE(asking.IsRunning());
+  Finish(WebApi::ShutdownChannel());
+  RunUntil([&] { return !asking.IsRunning(); });
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(AskTest, AReplyWithoutItsRecordIsAFailure) {

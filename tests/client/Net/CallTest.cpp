@@ -14,13 +14,6 @@ constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
 constexpr const char* PreloadQuestion =
     "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
 
-// Calls that the test has started by itself.
-struct Calls : WebApi {
-  template <class T> static auto Await(base::Task<ServiceResult<T>> call) {
-    return Told(ResultOf(call, false, HoldingsChange(VORN::Effect::Plain, nullptr)));
-  }
-};
-
 struct CallTest : NetScreen {
   void SetUp() override {
     NetScreen::SetUp();
@@ -30,7 +23,7 @@ struct CallTest : NetScreen {
     NetScreen::TearDown();
     base::Log::SetLevel(base::LogLevel::Info);
   }
-  auto GetHeader() { return Finish(WebApi::AskInDetail(IHeaderService::GetHeaderInfoAsync)); }
+  auto GetHeader() { return Finish(WebApi::CallService(WebApi::Call(IHeaderService::GetHeaderInfoAsync))); }
   void GoHome() {
     engine::Scenes::Load("Home");
     RunUntil([] { return engine::Scenes::Current() == "Home"; });
@@ -77,6 +70,13 @@ TEST_F(CallTest, EveryEndHasOneResultAndItsDialog) {
     if (leadsToTitle) RunUntil([] { return engine::Scenes::Current() == "Start"; });
     GoHome();
   }
+  // Without the password the notice would be of no use; the login can do something about it.
+  Account::SetAccount("guid", 77, "", "", "みさき");
+  local.failures.Order(HeaderCall, {4000, ""}, 1);
+  GetHeader();
+  EXPECT_THAT(Seen(), testing::HasSubstr("タイトル画面に戻ります。"));
+  PressOk();
+  RunUntil([] { return engine::Scenes::Current() == "Start"; });
 }
 
 TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
@@ -124,7 +124,7 @@ TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
 
   base::Promise<ServiceResult<int32_t>> broken;
   broken.Fail(std::make_exception_ptr(std::bad_alloc()));
-  auto waiting = engine::StartRoutine(Calls::Await(broken.GetTask()));
+  auto waiting = engine::StartRoutine(WebApi::CallService(broken.GetTask()));
   EXPECT_TRUE(waiting.IsRunning()) << "no call ends in the frame in which it begins";
   RunUntil([&] { return !waiting.IsRunning(); });
   EXPECT_EQ(Seen(), ServerAwaySeen);
@@ -182,7 +182,7 @@ TEST_F(CallTest, AServerThatGoesAwayFailsTheCall) {
   GoHome();
   auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
   local.listener.reset();
-  Finish(Calls::Await(call));
+  Finish(WebApi::CallService(call));
   DialogManager::Instance()->AllClose();
   EXPECT_EQ(GetHeader().Status->Code, 14);
   EXPECT_EQ(Seen(), ServerAwaySeen);
@@ -208,7 +208,7 @@ TEST_F(CallTest, DuringASceneChangeOnlyTheGravestIsTold) {
     auto call = WebApi::Call(IHeaderService::GetHeaderInfoAsync);
     call.Wait();
     SceneManager::NextScene({"Shop", 1, TransitionType::Fade});
-    auto result = Finish(Calls::Await(call));
+    auto result = Finish(WebApi::CallService(call));
     EXPECT_TRUE(SceneManager::IsPlayLoad());
     EXPECT_TRUE(result.IsProcessed);
     EXPECT_EQ(Seen(), seen);
@@ -238,7 +238,7 @@ TEST_F(CallTest, AChangeThatEndsAtTheTitleIsReturnEnough) {
   int loads = 0;
   auto token = engine::Scenes::Loaded().Add([&](auto&) { ++loads; });
   SceneManager::NextScene({"Start", 0, TransitionType::Fade});
-  Finish(Calls::Await(call));
+  Finish(WebApi::CallService(call));
   PressOk();
   RunUntil([] { return !SceneManager::IsCovered(); });
   Run(1);

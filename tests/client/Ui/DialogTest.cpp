@@ -52,7 +52,7 @@ struct DialogTest : UiScreen {
 TEST_F(DialogTest, TheOneBelowComesBack) {
   auto a = Open("a"), b = Open("b");
   EXPECT_FALSE(a->IsActive());
-  Run(0.3);
+  Run(0.5);
   Tap(Middle(Manager().GetButton(1)->Owner()));
   EXPECT_THAT(heard, ElementsAre("open a", "open b", "b 1", "close b", "end b", "open a"));
   EXPECT_FALSE(b.Lives());
@@ -61,9 +61,33 @@ TEST_F(DialogTest, TheOneBelowComesBack) {
   EXPECT_FALSE(IsBlocked());
 }
 
+// A question opens under the finger that has just tapped twice.
+TEST_F(DialogTest, NothingIsAnsweredBeforeItCanBeRead) {
+  Open("before");
+  Run(0.5);
+  auto yes = Middle(Manager().GetButton(1)->Owner());
+  Manager().AllClose();
+  heard.clear();
+  Open("a");
+  Tap(yes);
+  Finger(Kind::TouchDown, yes);
+  Run(1);
+  Finger(Kind::TouchUp, yes);
+  engine::Loop::RunFrame();
+  EXPECT_THAT(heard, ElementsAre("open a"));
+  // One that comes back is as new as one that opens.
+  Open("b");
+  Run(0.5);
+  Tap(yes), Tap(yes);
+  EXPECT_THAT(heard, ElementsAre("open a", "open b", "b 1", "close b", "end b", "open a"));
+  Run(0.5);
+  Tap(yes);
+  EXPECT_FALSE(Manager().IsOpen());
+}
+
 TEST_F(DialogTest, OnlyTheFirstOfTwoFingersIsAnswered) {
   Open("a");
-  Run(0.3);
+  Run(0.5);
   auto no = Middle(Manager().GetButton(ButtonType::Negative)->Owner()),
        yes = Middle(Manager().GetButton(1)->Owner());
   EXPECT_LT(no.x, yes.x);
@@ -116,7 +140,7 @@ TEST_F(DialogTest, NothingStaysBlocked) {
        [&] {
          Manager().OpenDialog(
              SimpleDialogSetting("a", {{0, "OK"}}, [](int32_t) { throw std::runtime_error("fault"); }));
-         Run(0.3);
+         Run(0.5);
          Tap(Middle(Manager().GetButton(0)->Owner()));
        }},
   };
@@ -156,7 +180,7 @@ TEST_F(DialogTest, EnterConfirmsAndEscapeCancels) {
       Manager().OpenDialog(setting);
       PressKey(isEnter);
       EXPECT_EQ(pressed, Nothing) << "meant for what was there before";
-      Run(0.3);
+      Run(0.5);
       auto& cover = Instantiate<engine::Object>("ui/Dialogs");
       cover.Get<engine::Canvas>()->order = 500;
       cover.Child("Background")->SetActive(true);
@@ -181,7 +205,7 @@ TEST_F(DialogTest, WhatIsTypedGoesToTheDialog) {
   Manager().OpenDialog(SimpleDialogSetting("名前", {{1, "OK"}}, [&](int32_t) { written = field.GetText(); }),
                        body);
   EXPECT_EQ(engine::Input::Focus(), &field);
-  Run(0.3);
+  Run(0.5);
   EXPECT_TRUE(field.hint->ActiveSelf());
   Window().Push({.kind = Kind::Composition, .text = "しおん"});
   PressKey(true);
@@ -211,7 +235,7 @@ TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
   PressKey(true);
   EXPECT_EQ(pressed, 1);
   Open("a");
-  Run(0.3);
+  Run(0.5);
   PressKey(true);
   EXPECT_FALSE(Manager().IsOpen());
   EXPECT_EQ(pressed, 1) << "it confirmed the dialog";
@@ -245,7 +269,7 @@ TEST_F(DialogTest, DialogsOutsideGoWithTheirManager) {
 TEST_F(DialogTest, TheFrameGrowsWithItsText) {
   auto height = [&](const std::string& text) {
     Manager().OpenMessage("情報", text);
-    Run(0.3);
+    Run(0.5);
     auto& frame = Manager().CurrentDialog->Owner();
     auto& words = *frame.GetBelow<TextDialogContent>()->contentText;
     EXPECT_LE(words.Layout().Size().y, words.Owner().Size().y + 1) << "cut";
@@ -281,7 +305,7 @@ TEST_F(DialogTest, ActiveTimesArePickedByTheHour) {
     EXPECT_EQ(chosen(), one.chosen);
   }
   for (auto* caption : {"18:00", "15:00"}) {
-    Run(0.3);
+    Run(0.5);
     Tap(Middle(*engine::Sight::FindControl(caption, true, 1).control));
   }
   EXPECT_EQ(chosen(), "00:00 15:00");

@@ -67,7 +67,7 @@ TEST_F(PartsTest, TheLawIsReadOverWhateverIsOpen) {
   manager.OpenMessage("ショップ", "品物");
   auto below = manager.CurrentDialog;
   engine::Object::Create("Button").Add<LawButton>().OnClick();
-  Run(0.3);
+  Run(0.5);
   auto* back = dynamic_cast<TextDialogButton*>(manager.GetButton(ButtonType::Negative));
   ASSERT_TRUE(back);
   EXPECT_EQ(back->buttonText->GetText(), "戻る");

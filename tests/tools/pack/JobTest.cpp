@@ -34,6 +34,17 @@ protected:
   std::atomic<int> made = 0;
 };
 
+TEST_F(JobTest, DoesWithoutACacheThatCannotBeKept) {
+  base::ReplaceFile(folder / "file", "");
+  for (auto& place : {fs::path(), folder / "file/cache"}) {
+    Cache none(place);
+    fs::remove_all(folder / "a");
+    FillFolder(folder / "a", {Write("two", "2")}, none, [](auto) {});
+    EXPECT_EQ(base::ReadFile(folder / "a/two"), "2");
+    none.RemoveOld();
+  }
+}
+
 TEST_F(JobTest, MakesOnlyWhatHasChanged) {
   Fill("a", {Write("x/one", "1"), Write("two", "2")});
   EXPECT_EQ(made, 2);

@@ -18,6 +18,7 @@ TEST(StoryBundles, TellFileAndLineOfWhatAScriptLacks) {
                     "PlayBgm\t17401005\nPlaySe\t17409999\nAddChara\tnobody\tcard\t01\t0\n"
                     "AddChara\tren\tsitting\t01\t0\nAddChara\tren\taim\t01\t0\nChangFace\tren\tsmug\n"
                     "ChangBg\tmoon\nWait\tlong\nTextOnly\tひとつ\\nふたつ\\nみっつ\\nよっつ");
+  base::ReplaceFile(content / "stories/z.txt", "Speaker\tnobody\nSpeaker\tmio");
   pack::Problems problems;
   auto world = pack::World::Read("content/tables", base::DateTime(2024, 5, 1), problems);
   pack::StoryBundles(content, world, pack::Studio("content/pictures"), problems);
@@ -32,7 +33,7 @@ TEST(StoryBundles, TellFileAndLineOfWhatAScriptLacks) {
                   "y:2 there is no sound effect 17409999", "y:3 there is no speaker nobody",
                   "y:4 there is no stance sitting", "y:6 ren has no face smug", "y:7 there is no place moon",
                   "y:8 数値として読めない: long", "y:9 4 lines don't fit into a box of 3",
-                  testing::HasSubstr("there is no story yuki-01")));
+                  "z:2 mio isn't on the stage", testing::HasSubstr("there is no story yuki-01")));
 }
 
 }

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "client/Common/CardDetail/Skins/CharacterCardChangeSkinInfo.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/ShowEntries.h"
+#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -37,6 +39,21 @@ void SkinChoiceItemList::SetDatum(const SkinEntries& entries, const VORN::UserCa
   });
   firstSkinIcon = _choiceSkinIcons.empty() ? nullptr : _choiceSkinIcons.front();
   _SkinItemScroll->SetHeight(1);
+  shownRevision_.reset();
+  OnFrame();
+}
+
+void SkinChoiceItemList::OnFrame() {
+  auto revision = UserData::Instance().Revision();
+  if (std::exchange(shownRevision_, revision) == revision) return;
+  for (auto& icon : _choiceSkinIcons) {
+    auto entry = icon->SkinDatum();
+    bool isNew = entry.SkinInfo.Status != VORN::SkinStatus::Owned &&
+                 CharacterCardChangeSkinInfo::IsOwned(entry.SkinInfo);
+    if (!isNew) continue;
+    entry.SkinInfo.Status = VORN::SkinStatus::Owned;
+    Show(*icon, entry);
+  }
 }
 
 void SkinChoiceItemList::FilterSkinItemCategory(SkinCategory category) {

@@ -23,6 +23,9 @@ public:
   engine::Handle<ChoiceSkinIcon> _SkinItem;
   FIELDS(_SkinItemScroll, _SkinItem)
 
+  // Shows what the player has come to own meanwhile.
+  void OnFrame() override;
+
   // None while the list is empty.
   engine::Handle<ChoiceSkinIcon> firstSkinIcon;
 
@@ -52,6 +55,8 @@ private:
   ChoiceSkinIcon* IconOf(int64_t skinId) const;
 
   std::vector<engine::Handle<ChoiceSkinIcon>> _choiceSkinIcons;
+  // Of UserData; none before the list has been compared with it.
+  std::optional<uint64_t> shownRevision_;
   SetAction _onClickSetSkinItemEvent = [](auto&) {};
   RemoveAction _onClickRemoveSkinItemEvent = [](auto&, bool, auto&) {};
 };

@@ -20,6 +20,8 @@
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/PieceObjectLink.h"
 #include "core/Battle/Lockstep/InputQueue.h"
+#include "core/Master/Fill.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Effects/Effect.h"
 #include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
@@ -341,7 +343,13 @@ TEST_F(Field, AStateIsSeenAsLongAsItLasts) {
 TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
   // Some of the crowd belong to no wave of this battle.
   Allow("The screen stands still for model/enemy");
+  // The game's own waves have no fixed boss.
+  auto& table = Vorn::MasterDataCollection::waveMaster;
+  base::List<WaveObzekt::Obzekt> waves(table.All().begin(), table.All().end()), held = waves;
+  for (auto& wave : held) wave.fixedBossId = 1;
+  Vorn::Fill(table, held);
   Begin(BathhouseBossBattle);
+  Vorn::Fill(table, waves);
   ASSERT_EQ(Model().ImmotileEnemies.size(), 1);
   Piece& attendant = *Model().ImmotileEnemies[0];
   EXPECT_TRUE(ViewOf(attendant).IsActive() && ViewOf(attendant).GetAnimator());

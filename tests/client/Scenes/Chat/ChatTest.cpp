@@ -97,6 +97,7 @@ TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
   room.Destroy();
   Run(0.1);
   Hub().ReceiveClientChat(1, Said(Partner, "まだいる？"));
+  Hub().ReceiveClientChat(1, Said(Me, "いるよ"));
   Hub().ReceiveClientChat(2, Said(Partner, "べつのサークル"));
   EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 1);
   EXPECT_EQ(Delivery::Circle::GetCircleChat(2), 0);

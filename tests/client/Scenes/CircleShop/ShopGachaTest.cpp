@@ -35,7 +35,6 @@ struct ShopGachaScreen : Screen {
                      GachaInfo{.Id = 13, .RewardType = GachaRewardType::TacticsCard}};
     offers.ExchangeInfos = {Ceiling(5)};
     auto& services = local.services;
-    services.On(IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
     services.On(IGachaService::GetGachaExchangeInfo, [](auto&, int64_t) { return Ceiling(15); });
     services.On(IShopService::GetBillingLimitationAsync,
                 [](auto&) -> Ref<BillingLimitationInfo> { return BillingLimitationInfo{}; });

@@ -79,7 +79,7 @@ TEST_F(GachaScreen, APressOpensTheDialogThatFitsThePurse) {
   } cases[] = {{"GachaGem", 0, 3000, 0, "ガチャ確認", "上記アイテムを3000個消費して", "キャンセル"},
                {"GachaGem", 0, 2970, 30, "ガチャ確認", "煌貨30個を蒼環石30個に変換して", "キャンセル"},
                {"GachaGem", 0, 2970, 29, "煌貨不足", "蒼環石と煌貨の数が足りません。", "閉じる"},
-               {"Gem", 0, 0, 3000, "ガチャ確認", "ガチャ開催期間：", "キャンセル"},
+               {"Gem", 0, 0, 3000, "ガチャ確認", "上記アイテムを3000個消費して", "キャンセル"},
                {"Item", 7, 9999, 9999, "アイテム不足", "人事チケットが3個足りません。", "OK"}};
   for (auto& one : cases) {
     Own(one.tickets, one.stones, one.gems);
@@ -87,6 +87,7 @@ TEST_F(GachaScreen, APressOpensTheDialogThatFitsThePurse) {
     TapCaption("10回");
     EXPECT_EQ(Title(), one.title);
     EXPECT_TRUE(Says(one.text)) << one.text;
+    EXPECT_FALSE(Says("ガチャ開催期間：")) << "these have no end";
     Shoot("gacha-press-" + std::to_string(&one - cases));
     TapCaption(one.close);
   }

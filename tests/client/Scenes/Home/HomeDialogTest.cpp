@@ -181,7 +181,7 @@ TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   Enter();
   TapCaption("メニュー");
   TapCaption("称号");
-  EXPECT_TRUE(Says("主を10体倒す"));
+  EXPECT_TRUE(Says("ボスを10体倒す"));
   TapCaption("変更する");
   EXPECT_EQ(Title(), "メニュー") << "nothing was picked";
 
@@ -201,7 +201,7 @@ TEST_F(HomeDialogs, AnHonorIsPickedAndWorn) {
   EXPECT_THAT(Worn(), testing::ElementsAre(6));
   TapCaption("OK");
   EXPECT_EQ(Title(), "称号");
-  EXPECT_TRUE(Says("シーズンで50回勝利する") && !Says("主を10体倒す"));
+  EXPECT_TRUE(Says("シーズンで50回勝利する") && !Says("ボスを10体倒す"));
 }
 
 TEST_F(HomeDialogs, AccountTasksLeadBackToTheMenu) {

@@ -91,7 +91,7 @@ TEST_F(ProfileScreen, AnHonorIsShownWithHowItIsEarned) {
   auto& view = Instantiate<HonorView>("honors/View", &Sheet());
   view.SetHonor(*MasterDataCollection::FindHonor(3));
   Settle();
-  EXPECT_TRUE(Says("主の天敵") && Says("主を10体倒す"));
+  EXPECT_TRUE(Says("主の天敵") && Says("ボスを10体倒す"));
   EXPECT_NE(view.honorImage->GetSprite(), nullptr);
   Shoot("honor");
 }

@@ -43,7 +43,6 @@ struct ShopScreen : Screen {
       return BillingLimitationInfo{base::Format("{0:yyyyMM}", base::Clock::Now()), AgeType::Over20};
     });
     local.services.On(IShopService::ListShopLinenupAsync, [this](auto&, ShopType) { return listed; });
-    local.services.On(IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
   }
   static ShopLinenupInfo Lineup(int64_t id, const char* name, const char* ware) {
     return {.Id = id,
@@ -135,6 +134,19 @@ TEST_F(ShopScreen, AShorterListAfterAPurchaseKeepsThePage) {
   RunUntil([] { return Says("丙の品"); });
   reload({Lineup(1, "よろず屋", "丁の品")});
   RunUntil([] { return Says("丁の品"); });
+}
+
+TEST_F(ShopScreen, TheTimeLeftCountsOn) {
+  auto lineup = Lineup(1, "よろず屋", "甲の品");
+  lineup.EndAt = base::Clock::OffsetNow() + TimeSpan::Make(2, 5, 30);
+  lineup.Contents[0]->EndAt = base::Clock::OffsetNow() + TimeSpan::Make(1, 5, 30);
+  Open({lineup});
+  EXPECT_TRUE(Says("2日5時間") && Says("残り1日5時間"));
+  auto before = base::Clock::UtcNow();
+  base::Clock::Advance(TimeSpan::FromDays(1));
+  Settle();
+  EXPECT_TRUE(Says("1日5時間") && Says("残り5時間"));
+  base::Clock::SetUtcNow(before);
 }
 
 TEST_F(ShopScreen, TheStepperStaysBetweenNoneAndTheLimit) {
