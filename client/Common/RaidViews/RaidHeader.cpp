@@ -35,6 +35,13 @@ void RankingPlayerView::SetPlayerDatum(std::size_t place, const Text& name, int6
   places[place]->SetContributionValue(value);
 }
 
+void RankingPlayerView::Clear() {
+  for (auto& place : places) {
+    place->SetPlayerName("―");
+    place->contribution->SetValue("");
+  }
+}
+
 void RaidStageInfoView::SetBossInfo(bool isActive, int32_t challengeCount) {
   bossStamp->SetActive(isActive);
   challengeArea->SetActive(isActive);
@@ -64,7 +71,10 @@ void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
   auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
   auto* stage = MasterDataCollection::FindStage(*info->StageId);
   if (!season || !stage) return;
-  if (_seasonEndAt != season->endAt) hasSeasonEnded_ = false;
+  if (_seasonEndAt && _seasonEndAt != season->endAt) {
+    hasSeasonEnded_ = false;
+    rankingView->Clear();
+  }
   _seasonEndAt = season->endAt;
   stageNameText->SetText(stage->name);
   supportBonusText->SetText(std::to_string(info->SupportBonus));

@@ -37,6 +37,8 @@ public:
 
   // Places without a contributor keep what they showed.
   void SetDatum(const VORN::List<VORN::Ref<VORN::Contributor>>& contributors);
+  // For a season in which nobody has contributed yet.
+  void Clear();
   void SetPlayerDatum(std::size_t place, const base::Text& name, int64_t value);
   // Samples, for trying the layout.
   void SetFirstPlayerDatum() { SetPlayerDatum(0, "1位だよ", 1000000); }

@@ -197,12 +197,11 @@ TEST_F(HomeScreen, EmptyCachesAreFilledForTheNextVisit) {
   EXPECT_FALSE(Scene().homeCharacterContent->arrows->IsActive()) << "the deck's other card is not owned";
 }
 
-TEST_F(HomeScreen, ACardWithoutARowFailsTheStart) {
-  Allow("A master row is missing");
-  Allow("no card 5");
+TEST_F(HomeScreen, ACardThatTheContentHasLostIsPassedOver) {
   UserData::Instance().UserCards().At(11)->CharacterCardId = 5;
-  EXPECT_TRUE(Enter().HasFailed());
-  EXPECT_EQ(Seen(), "情報: ゲームデータの取得に失敗しました。アプリを再起動します。");
+  Enter();
+  RunUntil(Figure);
+  EXPECT_FALSE(Scene().homeCharacterContent->arrows->IsActive()) << "the deck's other card stands alone";
 }
 
 TEST_F(HomeScreen, BadgesTellWhatIsNew) {

@@ -6,6 +6,7 @@
 #include "client/Common/Icons/MultiIcon.h"
 #include "client/Common/Icons/RewardItemIcon.h"
 #include "client/Common/Members/CircleMemberItem.h"
+#include "client/Common/Parts/CaptionLabel.h"
 #include "client/Common/RaidViews/RaidHeader.h"
 #include "client/Common/RaidViews/RaidRewardContents.h"
 #include "client/Common/Stamina/StaminaDialogs.h"
@@ -87,6 +88,24 @@ TEST_F(RaidViews, TheHeaderRoundsHalvesToEvenAndItsTimerSurvivesHiding) {
   header.Owner().SetActive(true);
   Run(1.2);
   EXPECT_THAT(header.timeLeftText->GetText().Str(), testing::MatchesRegex("[0-9]+日 [0-9]+:[0-9]+:[0-9]+"));
+}
+
+TEST_F(RaidViews, TheHeaderBeginsAnewWithTheSeason) {
+  auto& header = Show<RaidHeader>("raids/header");
+  auto place = [&] {
+    auto& first = *header.rankingView->places.front();
+    return first.playerName->value->GetText() + first.contribution->value->GetText();
+  };
+  auto before = place();
+  header.Setup(
+      CircleRaidInfo{.SeasonId = 202401, .StageId = 3, .Contributors = {Contributor{"ミナト", 1400}}});
+  Run(0.1);
+  EXPECT_EQ(place(), "ミナト1400");
+  EXPECT_EQ(header.timeLeftText->GetText(), "0日 00:00:00");
+  header.Setup(CircleRaidInfo{.SeasonId = 203512, .StageId = 3});
+  Run(0.1);
+  EXPECT_EQ(place(), before);
+  EXPECT_NE(header.timeLeftText->GetText(), "0日 00:00:00");
 }
 
 TEST_F(RaidViews, RewardsAreOrderedByStateAndTheTierLiesBelowTheContribution) {
