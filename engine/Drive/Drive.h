@@ -13,10 +13,11 @@
 //   shot home                     # writes home.png
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
-//   double tap "決定"   hold NAME SECONDS   drag NAME DX DY   drag at X Y DX DY   tap at X Y   pinch X Y FROM
-//   TO   sleep SECONDS hold at X Y SECONDS   key escape   key enter   erase LETTERS read OBJECT code what is
-//   written in that object; in later lines of any player $code stands for it allow "…"             from here
-//   on mistakes that hold these words don't fail this player's lines
+//   double tap "決定"   hold NAME SECONDS   hold at X Y SECONDS   tap at X Y
+//   drag NAME DX DY   drag at X Y DX DY   pinch X Y FROM TO   sleep SECONDS
+//   key escape   key enter   erase LETTERS
+//   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
+//   allow "…"             from here on mistakes that hold these words don't fail this player's lines
 //
 // A line fails when a mistake is logged meanwhile (base/Log.h), and when it leaves a text on the screen that
 // is larger than its frame. DriveScript.h tells how files include one another and address several players.
