@@ -122,7 +122,7 @@ std::vector<std::string> Database::All(std::string_view shelf) {
   std::lock_guard lock(mutex_);
   all_->Values = {std::string(shelf)};
   std::vector<std::string> records;
-  for (auto result = Run(*all_); auto& row : result.Rows) {
+  for (auto result = Run([&] { return all_->Exec(); }); auto& row : result.Rows) {
     auto& value = row.At("value").AsBlob();
     records.emplace_back(value.begin(), value.end());
   }

@@ -27,8 +27,8 @@ Asking<VORN::Ref<VORN::DeleteUserResultInfo>> MenuApi::SetAccountDeletePassword(
 
 Asking<void> MenuApi::WithdrawMissedDeletion() {
   if (!Account::AccountDeletePassword().empty()) co_return false;
-  auto withdrawn = co_await WebApi::AskUntold(VORN::IRegistrationService::ExecuteInheritedPassword,
-                                              Account::Code(), Account::Guid(), Account::Guid());
+  auto withdrawn = co_await WebApi::AskForResult(VORN::IRegistrationService::ExecuteInheritedPassword,
+                                                 Account::Code(), Account::Guid(), Account::Guid());
   co_return withdrawn.IsSuccess();
 }
 

@@ -25,8 +25,8 @@ base::Text KeepIdentifier(const std::function<base::Text()>& get) {
 }
 
 auto OpenSession() {
-  return WebApi::AskUntold(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
-                           Account::Code());
+  return WebApi::AskForResult(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
+                              Account::Code());
 }
 
 // Why the server doesn't take the name; absent when that isn't what has happened.
@@ -63,7 +63,7 @@ Asking<void> StartSceneApi::Authenticate() {
   if (session.IsSuccess()) {
     WebApi::Current()->SetSession(*session.Response);
   } else {
-    WebApi::TellFailure(session);
+    session.Tell();
   }
   co_return session.IsSuccess();
 }
