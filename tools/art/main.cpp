@@ -11,6 +11,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/ParseNumber.h"
 #include "base/Task.h"
 #include "tools/art/Cutout.h"
 #include "tools/art/Gallery.h"
@@ -106,7 +107,7 @@ int main(int count, char** arguments) {
       return 2;
     }
     fs::path name = arguments[1];
-    double scale = count > 3 ? std::stod(arguments[3]) : 1;
+    double scale = count > 3 ? base::RequireNumber<double>(arguments[3]) : 1;
     if (name.parent_path() == "cutouts") {
       const FighterLook* look = gallery.Fighters().Find(name.filename());
       Brush brush;

@@ -1,6 +1,7 @@
 #include "client/Scenes/Title/StartSceneController.h"
 
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "base/Random.h"
 #include "client/Api/Start/ForgetPlayer.h"
 #include "client/Common/Account/SiteSettings.h"
@@ -87,7 +88,7 @@ void StartSceneController::ListServers() {
   std::vector<base::Text> labels;
   for (auto& server : serverInfo) labels.push_back(server.Label);
   serverDropDown->SetOptions(std::move(labels));
-  auto choice = std::atoi(Preferences::Get(ChoiceKey).c_str());
+  auto choice = base::ParseNumber<int>(Preferences::Get(ChoiceKey)).value_or(0);
   serverDropDown->SetSilently(std::clamp(choice, 0, int(std::size(serverInfo)) - 1));
   ShowHostName(serverDropDown->Value());
 
