@@ -167,7 +167,8 @@ void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
 }
 
 void HomeSceneController::CheckAssetsDownload() {
-  if (!DownloadResourceManager::IsDownloadResource() || BackgroundDownloader::Instance()->IsDownloading()) {
+  if (!OffersDownloads || !DownloadResourceManager::IsDownloadResource() ||
+      BackgroundDownloader::Instance()->IsDownloading()) {
     return;
   }
   // The remark is small enough to stay on one line.
