@@ -97,7 +97,7 @@ private:
   void Shape();
   void Break(float width);
   void EndLine(std::size_t first, std::size_t end);
-  void PlaceLeftward(std::size_t first, std::size_t end);
+  void PlaceRightToLeft(std::size_t first, std::size_t end);
   bool TryFill(Mesh& mesh, Rect place, float pixelsPerUnit, float largest, GlyphPage& page) const;
 
   TextStyle style_;
