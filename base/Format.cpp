@@ -8,6 +8,7 @@
 
 #include "base/DateText.h"
 #include "base/Digits.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 
 namespace base {
@@ -69,14 +70,14 @@ std::string Field(std::string_view field, const std::vector<Argument>& arguments
   size_t index = 0;
   int width = 0;
   auto end = place.data() + place.size();
+  // A comma and a width may follow.
   auto [next, error] = std::from_chars(place.data(), end, index);
   if (error != std::errc() || index >= arguments.size()) throw fail();
   if (next != end) {
     auto rest = Trim({next, size_t(end - next)});
     auto digits = rest.starts_with(',') ? Trim(rest.substr(1)) : "";
-    auto [last, failure] = std::from_chars(digits.data(), digits.data() + digits.size(), width);
-    bool isRead = failure == std::errc() && last == digits.data() + digits.size();
-    if (!isRead || width < -WidthLimit || width > WidthLimit) throw fail();
+    width = ParseNumber<int>(digits).value_or(WidthLimit + 1);
+    if (width < -WidthLimit || width > WidthLimit) throw fail();
   }
   std::string text = ToText(arguments[index], colon < field.size() ? field.substr(colon + 1) : "");
   int missing = std::abs(width) - int(Utf16Length(text));

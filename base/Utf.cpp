@@ -61,18 +61,6 @@ std::size_t Utf16Length(std::string_view text) {
   return length;
 }
 
-std::string Utf16Part(std::string_view text, std::size_t start, std::size_t length) {
-  std::size_t end = length > std::string_view::npos - start ? std::string_view::npos : start + length;
-  std::string part;
-  for (std::size_t at = 0, unit = 0; at < text.size() && unit < end;) {
-    char32_t c = Next(text, at);
-    std::size_t units = c > 0xFFFF ? 2 : 1;
-    if (unit >= start && end - unit >= units) AppendUtf8(part, c);
-    unit += units;
-  }
-  return part;
-}
-
 std::u16string ToUtf16(std::string_view text) {
   std::u16string result;
   result.reserve(text.size());

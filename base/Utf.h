@@ -10,8 +10,6 @@
 namespace base {
 
 std::size_t Utf16Length(std::string_view text);
-// The part from unit `start`, `length` units long, clamped to the text. Half a surrogate pair is left out.
-std::string Utf16Part(std::string_view text, std::size_t start, std::size_t length = std::string_view::npos);
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 std::u32string ToUtf32(std::string_view text);

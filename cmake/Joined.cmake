@@ -1,9 +1,12 @@
-# Joined into one unit, ten sources of a module compile about three times as fast as alone. Each file units/TARGET.N
-# in the build tree names the sources of one unit. cmake/compile reads it, and compiles source by source when it has
-# a second line. cmake/prepare.sh adds one once somebody works on a source.
+# Ten sources of a module are compiled as one unit, which reads their headers once. CMake's UNITY_BUILD does the same,
+# but then an edited screen takes 15 seconds to compile in place of 5, names that clash have to be changed by hand, and
+# clangd finds no single sources.
+#
+# Each file units/TARGET.N in the build tree names the sources of one unit. cmake/compile reads it, and compiles source
+# by source when it has a second line. cmake/prepare.sh adds one once somebody works on a source.
 #
 # In the release tree, the target "alone" tries whether each source compiles without what the others of its unit
-# include; ./check builds it.
+# include; ./check builds it with --long, and where CI=true is set.
 
 # A module may set another number for itself and its tests.
 set(VORN_JOINED 10)

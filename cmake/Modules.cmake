@@ -191,6 +191,9 @@ function(test_program test target folder uses links)
     use_modules(${target} "${uses}" "${links};${main}")
     if(precompiled)
       use_precompiled(${target} ${precompiled}_tests)
+    elseif(VORN_TREE STREQUAL "sanitize")
+      # What they try is optimised; they only call it, and compile in half the time so.
+      target_compile_options(${target} PRIVATE -O0)
     endif()
     add_test(NAME ${test} COMMAND ${target})
     set_tests_properties(${test} PROPERTIES TIMEOUT ${VORN_PATIENCE} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}

@@ -17,6 +17,7 @@
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Title/LoginChain.h"
 #include "core/Wire/ServerAddress.h"
 #include "engine/Core/Loop.h"
@@ -129,14 +130,7 @@ Routine<> GoToScene(DriveLine line) {
 
 // With all files on the device, a play wouldn't notice one that a scene forgets to prefetch.
 Routine<> SkipDownloads(DriveLine) {
-  engine::Loop::On(engine::Phase::Jobs, [] {
-    auto dialogs = DialogManager::Instance();
-    if (!dialogs.Lives() || !dialogs->CurrentDialog.Lives()) return;
-    auto* dialog = dialogs->CurrentDialog->Owner().Get<SimpleDialog>();
-    if (!dialog || dialog->Title->GetText() != "アセットダウンロード") return;
-    dialog->Setting->OnClose = nullptr;
-    dialogs->OnCloseCurrentDialog();
-  });
+  HomeSceneController::OffersDownloads = false;
   co_return;
 }
 

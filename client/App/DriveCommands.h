@@ -9,7 +9,7 @@
 //                               bridge data
 //   leave for scene NAME        the same, but doesn't wait until it stands: its preloads may be meant to fail
 //   find home                   presses what leads out of screens and dialogs until home stands (WayHome.h)
-//   skip downloads              from now on home's offer to download all files is closed unanswered
+//   skip downloads              from now on home doesn't offer to download all files
 //   speed N                     the clocks of all players and the server run N times as fast
 //   later HOURS                 their calendars move on
 //   seed N                      fixes chance in this program and in the server

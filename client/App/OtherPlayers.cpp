@@ -6,6 +6,7 @@
 
 #include "base/Clock.h"
 #include "base/Home.h"
+#include "base/ParseNumber.h"
 
 namespace Vorn {
 
@@ -13,7 +14,7 @@ namespace {
 
 // In the notes, since the first player may be killed and start anew; its children stay its children.
 pid_t ProcessOf(engine::Drive& drive, int player) {
-  return std::stoi(drive.Notes().Read(fmt::format("process-{}", player)).value_or("0"));
+  return base::RequireNumber<pid_t>(drive.Notes().Read(fmt::format("process-{}", player)).value_or("0"));
 }
 
 // Empty while the player runs, and when it has ended well.

@@ -1,7 +1,7 @@
 #pragma once
 
-// Functions of higher modules that every scene calls. client/App sets them at the start; those that it
-// doesn't set do nothing.
+// Functions of higher modules that every scene calls. Whoever provides one sets it at the start; those
+// that nobody sets do nothing.
 
 #include <functional>
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/Enum.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
@@ -25,7 +26,7 @@ public:
   static constexpr const char* SeRootPath = "Sound/Se/";
   static constexpr const char* VoiceRootPath = "Sound/Voice/";
   // Whose voice speaks for the system itself.
-  static constexpr int64_t SeVoiceId = 1038;
+  static constexpr int64_t SeVoiceId = NamedRows::Guide;
 
   // The name of a cue's file, eight digits; empty for a number that is none.
   static std::string FindNameById(SoundId id);

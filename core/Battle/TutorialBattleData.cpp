@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Battle/BattleData.h"
+#include "core/Master/NamedRows.h"
 
 namespace Battle {
 
@@ -56,7 +57,7 @@ void TutorialBattleData::NextState(TutorialBattleState state) {
   case SummonNPC1:
     if (!UnitOf(-1)) return NextState(SummonNPC2);
     Summon(-1, 6, 7);
-    SendStamp(-1, 1104000106);
+    SendStamp(-1, Vorn::NamedRows::Summon1Stamp);
     break;
   case SummonNPC2:
     if (!UnitOf(-2)) return NextState(AttackStartText);
@@ -81,14 +82,14 @@ void TutorialBattleData::EndUpdate() {
     break;
   case SummonNPC2:
     if (Tick % askAgainTick == 15) Summon(-2, 2, 7);
-    if (Tick == 15) SendStamp(-2, 1104000109);
+    if (Tick == 15) SendStamp(-2, Vorn::NamedRows::Summon2Stamp);
     break;
   case AttackMove:
     if (Tick > 270) NextState(SkillPlayText);
     break;
   case SkillLinkNPC:
-    if (Tick == 10) Join(-1, 1104000119);
-    if (Tick == 30) Join(-2, 1104000122);
+    if (Tick == 10) Join(-1, Vorn::NamedRows::Join1Stamp);
+    if (Tick == 30) Join(-2, Vorn::NamedRows::Join2Stamp);
     break;
   default: break;
   }

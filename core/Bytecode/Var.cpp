@@ -1,8 +1,8 @@
 #include "core/Bytecode/Var.h"
 
-#include <charconv>
 #include <utility>
 
+#include "base/ParseNumber.h"
 #include "core/Bytecode/OptionExtension.h"
 #include "core/Bytecode/VirtualObzekt.h"
 
@@ -14,11 +14,9 @@ Var Var::Parse(VirtualObzekt& image, const std::string& token) {
     operand.Disposition = VarDisposition::Var;
     operand.Name = token;
   } else if (OptionExtension::IsNumber(token)) {
-    int32_t value = 0;
-    auto [end, error] = std::from_chars(token.data(), token.data() + token.size(), value);
-    if (error != std::errc() || end != token.data() + token.size())
-      throw SyntaxFehlerException("32ビットの整数じゃない " + token);
-    operand = Var(value);
+    auto value = base::ParseNumber<int32_t>(token);
+    if (!value) throw SyntaxFehlerException("32ビットの整数じゃない " + token);
+    operand = Var(*value);
   } else if (OptionExtension::IsLiteral(token)) {
     operand.Disposition = VarDisposition::IMM;
     operand.Type = VarType::STRING;

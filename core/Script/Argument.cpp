@@ -1,27 +1,26 @@
 #include "core/Script/Argument.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 
 #include <fmt/format.h>
 
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 
 namespace Y4 {
 
 namespace {
 
-template <class Number> Number ParseNumber(const std::string& text) {
+// Scripts may also write " +12 ", and "1,000.5" for what needn't be whole.
+template <class Number> Number ReadNumber(const std::string& text) {
   std::string digits(base::Trim(text));
   if (digits.starts_with('+') && !digits.starts_with("+-")) digits.erase(0, 1);
   if constexpr (std::is_floating_point_v<Number>) std::erase(digits, ',');
-  Number number{};
-  auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-  if (error != std::errc() || end != digits.data() + digits.size() || !std::isfinite(double(number)))
-    throw std::invalid_argument("数値として読めない: " + text);
-  return number;
+  auto number = base::ParseNumber<Number>(digits);
+  if (!number || !std::isfinite(double(*number))) throw std::invalid_argument("数値として読めない: " + text);
+  return *number;
 }
 
 }
@@ -60,10 +59,10 @@ bool Argument::AsBool(int32_t index) const {
   return word == "true";
 }
 
-int32_t Argument::AsInt(int32_t index) const { return ParseNumber<int32_t>(Required(index)); }
-int64_t Argument::AsLong(int32_t index) const { return ParseNumber<int64_t>(Required(index)); }
-float Argument::AsFloat(int32_t index) const { return ParseNumber<float>(Required(index)); }
-double Argument::AsDouble(int32_t index) const { return ParseNumber<double>(Required(index)); }
+int32_t Argument::AsInt(int32_t index) const { return ReadNumber<int32_t>(Required(index)); }
+int64_t Argument::AsLong(int32_t index) const { return ReadNumber<int64_t>(Required(index)); }
+float Argument::AsFloat(int32_t index) const { return ReadNumber<float>(Required(index)); }
+double Argument::AsDouble(int32_t index) const { return ReadNumber<double>(Required(index)); }
 
 std::string Argument::Lookup(const std::string& t) const {
   if (!ValuePoolRef || !t.starts_with('%')) return t;

@@ -56,6 +56,7 @@ Rehearsal Rehearsal::Of(std::string_view script) {
   runner.Load(script);
   AddStoryCommands(runner, stage);
   if (std::vector<std::string> errors; !runner.Validate(errors)) {
+    // Each begins with the number of its line.
     for (auto& error : errors) notes.errors.push_back({std::stoi(error), error});
     return notes;
   }

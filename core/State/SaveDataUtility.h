@@ -1,9 +1,10 @@
 #pragma once
 
-// The four records that the device keeps, in memory for the whole run. Whoever changes one commits it, which
-// writes its file at once. A broken file is deleted and its record begins anew; a file that only couldn't be
-// read is left alone, and nothing is written over it in this run. A failed write is logged: the old file
-// stays, and the record in memory keeps the new values.
+// The four records that the device keeps, in memory for the whole run. They belong to the main thread: the
+// lock guards only their files. Whoever changes one commits it, which writes its file at once. A broken file
+// is deleted and its record begins anew; a file that only couldn't be read is left alone, and nothing is
+// written over it in this run. A failed write is logged: the old file stays, and the record in memory keeps
+// the new values.
 
 #include <mutex>
 

@@ -9,7 +9,6 @@
 // Saving keeps what it finds: comments, blank lines and unknown entries stay where they are, known values are
 // replaced, new ones added. A section can be read into an object and written from one by its member list.
 
-#include <charconv>
 #include <cstdint>
 #include <filesystem>
 #include <stdexcept>
@@ -23,6 +22,7 @@
 #include "base/Enum.h"
 #include "base/Format.h"
 #include "base/Members.h"
+#include "base/ParseNumber.h"
 #include "base/Stream.h"
 #include "base/Utf.h"
 
@@ -151,12 +151,10 @@ template <class T> bool いに::Read(std::string_view text, T& value) {
 }
 
 template <class T> bool いに::ReadNumber(std::string_view text, T& value) {
-  if (text.starts_with('+')) text.remove_prefix(1);
-  T number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return false;
-  value = number;
-  return true;
+  // Settings may be written with a plus sign.
+  auto number = base::ParseNumber<T>(text.substr(text.starts_with('+')));
+  value = number.value_or(value);
+  return number.has_value();
 }
 
 }

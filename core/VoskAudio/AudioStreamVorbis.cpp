@@ -1,25 +1,15 @@
 #include "core/VoskAudio/AudioStreamVorbis.h"
 
-#include <charconv>
+#include "base/ParseNumber.h"
+#include "base/Utf.h"
 
 namespace VoskAudio {
 
 namespace {
 
-std::string Trim(std::string_view text) {
-  constexpr std::string_view Blanks = " \t\r\n\v\f";
-  auto from = text.find_first_not_of(Blanks);
-  if (from == std::string_view::npos) return "";
-  return std::string(text.substr(from, text.find_last_not_of(Blanks) - from + 1));
-}
-
+// Music editors may write a plus sign.
 std::optional<int64_t> Number(std::string_view text) {
-  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  int64_t number = 0;
-  auto end = text.data() + text.size();
-  auto [rest, error] = std::from_chars(text.data(), end, number);
-  if (error != std::errc() || rest != end) return std::nullopt;
-  return number;
+  return base::ParseNumber<int64_t>(text.substr(text.starts_with('+') && !text.starts_with("+-")));
 }
 
 }
@@ -38,8 +28,8 @@ void AudioStreamVorbis::ReadComments() {
   for (int32_t i = 0; i < count; ++i) {
     auto* comment = NativeMethods::VoskAudioStreamVorbisGetComment(Handle(), i);
     if (!comment || !comment->Key) continue;
-    auto key = Trim(comment->Key);
-    comments_.Add(key, {key, comment->Value ? base::Text(Trim(comment->Value)) : base::Text()});
+    std::string key(base::Trim(comment->Key));
+    comments_.Add(key, {key, comment->Value ? base::Text(base::Trim(comment->Value)) : base::Text()});
   }
   auto number = [&](const char* key) {
     auto* comment = comments_.Find(key);

@@ -1,12 +1,12 @@
 #include "core/Wire/MessageCipher.h"
 
 #include <algorithm>
-#include <charconv>
 #include <climits>
 #include <memory>
 
 #include <openssl/evp.h>
 
+#include "base/ParseNumber.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/WireSettings.h"
 
@@ -50,10 +50,10 @@ std::string Transform(const KeyPair& pair, std::string_view input, bool isEnciph
 std::string FromHex(std::string_view digits) {
   if (digits.size() % 2) return {};
   std::string bytes;
-  for (auto* pair = digits.data(); pair != digits.data() + digits.size(); pair += 2) {
-    uint8_t byte = 0;
-    if (std::from_chars(pair, pair + 2, byte, 16).ptr != pair + 2) return {};
-    bytes += char(byte);
+  for (size_t at = 0; at < digits.size(); at += 2) {
+    auto byte = base::ParseNumber<uint8_t>(digits.substr(at, 2), 16);
+    if (!byte) return {};
+    bytes += char(*byte);
   }
   return bytes;
 }

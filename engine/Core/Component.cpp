@@ -46,14 +46,14 @@ void Component::Destroy() {
   MarkDestroyed();
   StopRoutines();
   Loop::Unregister(*this);
-  Loop::Bury(*this);
+  Loop::TearDownLater(*this);
   Object::NoteChange();
 }
 
 // The last callbacks, at the end of the frame in which the component was destroyed.
-void Component::Bury() {
-  if (buried_) return;
-  buried_ = true;
+void Component::TearDown() {
+  if (isTornDown_) return;
+  isTornDown_ = true;
   if (running_) {
     running_ = false;
     Loop::Guard("disabling a component", [&] { OnDisabled(); });

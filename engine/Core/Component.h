@@ -55,7 +55,7 @@ private:
 
   void Wake();
   void SetRunning(bool running);
-  void Bury();
+  void TearDown();
 
   Object* object_ = nullptr;
   const ComponentType* type_ = nullptr;
@@ -64,7 +64,7 @@ private:
   int framePlace_ = -1, latePlace_ = -1;
   bool enabled_ = true, created_ = false, running_ = false, started_ = false;
   // The last callbacks have begun, and have been made.
-  bool buried_ = false, ended_ = false;
+  bool isTornDown_ = false, ended_ = false;
 };
 
 }

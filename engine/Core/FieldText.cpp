@@ -5,13 +5,8 @@
 namespace engine {
 
 float ReadNumber(std::string_view text) {
-  float number = 0;
-  if (text.starts_with('+')) text.remove_prefix(1);
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) {
-    throw std::invalid_argument("a number expected, not \"" + std::string(text) + "\"");
-  }
-  return number;
+  // Templates write "+10" for what is added.
+  return base::RequireNumber<float>(text.substr(text.starts_with('+')));
 }
 
 void ReadNumbers(std::string_view text, std::span<float> numbers) {
@@ -38,11 +33,9 @@ Colour ReadColour(std::string_view text, const FieldContext& context) {
     return colour.WithAlpha(ReadNumber(text.substr(at + 1)));
   }
   if (text.starts_with('#') && (text.size() == 7 || text.size() == 9)) {
-    uint32_t value = 0;
-    auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if (error == std::errc() && end == text.data() + text.size()) {
-      return text.size() == 7 ? Colour::FromHex(value)
-                              : Colour::FromHex(value >> 8, float(value & 255) / 255);
+    if (auto value = base::ParseNumber<uint32_t>(text.substr(1), 16)) {
+      return text.size() == 7 ? Colour::FromHex(*value)
+                              : Colour::FromHex(*value >> 8, float(*value & 255) / 255);
     }
   }
   const std::string* role = context.theme ? context.theme(text) : nullptr;

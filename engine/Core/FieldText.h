@@ -3,7 +3,6 @@
 // How a template's text becomes a member's value. A type that components hold adds its own FieldText beside
 // its declaration: a colour's role in the theme, a sprite's name, a clip.
 
-#include <charconv>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -15,6 +14,7 @@
 #include <vector>
 
 #include "base/Enum.h"
+#include "base/ParseNumber.h"
 #include "base/Text.h"
 #include "engine/Core/Entity.h"
 #include "engine/Core/Vectors.h"
@@ -66,9 +66,7 @@ template <class V> struct FieldText {
       if (!parsed) throw std::invalid_argument("no such value: " + std::string(text));
       value = *parsed;
     } else if constexpr (std::is_integral_v<V>) {
-      auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-      if (error != std::errc() || end != text.data() + text.size())
-        throw std::invalid_argument("a whole number expected");
+      value = base::RequireNumber<V>(text);
     } else if constexpr (std::is_same_v<V, Colour>) {
       value = ReadColour(text, context);
     } else if constexpr (requires { FieldNumbers(value); }) {

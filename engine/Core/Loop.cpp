@@ -80,7 +80,7 @@ void Loop::RunFrame(double seconds) {
   walk(now.late, &Component::latePlace_, &Component::OnLate);
   RunSystems(Phase::Layout);
   detail::Scheduler::Get().Step(true);
-  BuryDead();
+  TearDownDead();
   if (now.draws) RunSystems(Phase::Draw);
 }
 
@@ -164,8 +164,8 @@ void Loop::Unregister(Component& component) {
   leave(now.late, component.latePlace_);
 }
 
-void Loop::Bury(Component& component) { Now().deadComponents.push_back(&component); }
-void Loop::Bury(Object& object) { Now().deadObjects.push_back(&object); }
+void Loop::TearDownLater(Component& component) { Now().deadComponents.push_back(&component); }
+void Loop::TearDownLater(Object& object) { Now().deadObjects.push_back(&object); }
 
 void Loop::StartNew() {
   auto& starting = Now().starting;
@@ -178,14 +178,14 @@ void Loop::StartNew() {
   starting.clear();
 }
 
-void Loop::BuryDead() {
+void Loop::TearDownDead() {
   State& now = Now();
   // Last callbacks may destroy more.
   while (!now.deadObjects.empty() || !now.deadComponents.empty()) {
     auto objects = std::exchange(now.deadObjects, {});
     auto components = std::exchange(now.deadComponents, {});
-    for (Component* component : components) component->Bury();
-    for (Object* object : objects) object->Bury();
+    for (Component* component : components) component->TearDown();
+    for (Object* object : objects) object->TearDown();
     for (Component* component : components) {
       std::erase(component->object_->components_, component);
       delete component;
@@ -200,7 +200,7 @@ void Loop::Reset() {
     auto children = root->Children();
     for (Object* child : children) child->Destroy();
   }
-  BuryDead();
+  TearDownDead();
   detail::Scheduler::Get().Reset();
   Scenes::Reset();
   delete now.sceneRoot;

@@ -77,10 +77,10 @@ private:
 
   static void Register(Component& component);
   static void Unregister(Component& component);
-  static void Bury(Component& component);
-  static void Bury(Object& object);
+  static void TearDownLater(Component& component);
+  static void TearDownLater(Object& object);
   static void StartNew();
-  static void BuryDead();
+  static void TearDownDead();
   static Object& SceneRoot();
   static Object& LastingRoot();
 };

@@ -80,7 +80,7 @@ void Object::Destroy() {
   if (IsDestroyed()) return;
   Detach();
   MarkTreeDestroyed();
-  Loop::Bury(*this);
+  Loop::TearDownLater(*this);
   NoteChange();
 }
 
@@ -97,9 +97,9 @@ void Object::MarkTreeDestroyed() {
   for (Object* child : children_) child->MarkTreeDestroyed();
 }
 
-void Object::Bury() {
-  for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->Bury();
-  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->Bury();
+void Object::TearDown() {
+  for (std::size_t i = 0; i < components_.size(); ++i) components_[i]->TearDown();
+  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->TearDown();
 }
 
 void Object::KeepOverScenes() {

@@ -168,7 +168,7 @@ private:
   void Detach();
   void UpdateActive();
   void MarkTreeDestroyed();
-  void Bury();
+  void TearDown();
   void Moved();
   void Resized();
   Vec2 AnchorPoint() const;

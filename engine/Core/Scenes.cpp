@@ -48,7 +48,7 @@ void Scenes::TakeOver() {
     load->done_ = true;
     auto old = Loop::SceneRoot().Children();
     for (Object* object : old) object->Destroy();
-    Loop::BuryDead();
+    Loop::TearDownDead();
     now.current = load->name_;
     Loop::Guard("building the scene " + load->name_, [&] {
       if (auto build = load->build_.Result()) build();

@@ -76,7 +76,7 @@ Colour32 Multiply(Colour32 a, Colour32 b) {
 }
 
 // An element's place in its call.
-struct DrawList::Seat {
+struct DrawList::Element {
   const Entry* item;
   Mat4 matrix;
   Frame frame;
@@ -106,13 +106,13 @@ struct DrawList::Area {
   void Cover(const Part& part) {
     for (int row = part.first; row <= part.last; ++row) rows[row] |= part.columns;
   }
-  bool Touches(const Part& part, const Frame& frame, const std::vector<Seat>& seats) const {
+  bool Touches(const Part& part, const Frame& frame, const std::vector<Element>& elements) const {
     bool isNear = false;
     for (int row = part.first; row <= part.last && !isNear; ++row) isNear = rows[row] & part.columns;
     if (!isNear) return false;
     int neighbours = 0;
-    for (int seat = last; seat >= 0; seat = seats[seat].previous) {
-      if (++neighbours > MostNeighbours || seats[seat].frame.Overlaps(frame)) return true;
+    for (int element = last; element >= 0; element = elements[element].previous) {
+      if (++neighbours > MostNeighbours || elements[element].frame.Overlaps(frame)) return true;
     }
     return false;
   }
@@ -149,10 +149,10 @@ void DrawList::Build(const Mat4& camera, Rect part) {
   ++builds_;
 }
 
-std::vector<DrawList::Seat>& DrawList::Join() {
+std::vector<DrawList::Element>& DrawList::Join() {
   Vec2 pixels = part_.Size();
   static std::vector<uint32_t> order;
-  static std::vector<Seat> seats;
+  static std::vector<Element> elements;
   static std::vector<Area> areas;
   order.resize(items_.size());
   std::iota(order.begin(), order.end(), 0);
@@ -162,7 +162,7 @@ std::vector<DrawList::Seat>& DrawList::Join() {
     return x.distance != y.distance ? x.distance > y.distance : a < b;
   };
   if (!std::ranges::is_sorted(order, isBelow)) std::ranges::sort(order, isBelow);
-  batches_.clear(), seats.clear(), areas.clear();
+  batches_.clear(), elements.clear(), areas.clear();
 
   for (uint32_t index : order) {
     const Entry& item = items_[index];
@@ -196,31 +196,31 @@ std::vector<DrawList::Seat>& DrawList::Join() {
         batch = i;
         break;
       }
-      if (areas[i].Touches(part, seen, seats)) break;
+      if (areas[i].Touches(part, seen, elements)) break;
     }
     if (batch == batches_.size()) {
       batches_.push_back({item.texture, item.material, clip, item.masks, item.maskStep});
       areas.emplace_back();
     }
     areas[batch].Cover(part);
-    seats.push_back({&item, matrix, seen, uint32_t(batch), batches_[batch].count, areas[batch].last});
-    areas[batch].last = int(seats.size()) - 1;
+    elements.push_back({&item, matrix, seen, uint32_t(batch), batches_[batch].count, areas[batch].last});
+    areas[batch].last = int(elements.size()) - 1;
     std::size_t layers = hasGlyphs && item.outline.a > 0 ? 2 : 1;
     batches_[batch].count += uint32_t(item.mesh->Vertices().size() * layers);
   }
 
-  return seats;
+  return elements;
 }
 
-void DrawList::FillCorners(const std::vector<Seat>& seats) {
+void DrawList::FillCorners(const std::vector<Element>& elements) {
   Vec2 pixels = part_.Size();
   uint32_t total = 0;
   for (Batch& batch : batches_) batch.first = total, total += batch.count;
   corners_.resize(total);
-  for (const Seat& seat : seats) {
-    Corner* corner = &corners_[batches_[seat.batch].first + seat.first];
-    const DrawItem& item = *seat.item;
-    const Mat4& m = seat.matrix;
+  for (const Element& element : elements) {
+    Corner* corner = &corners_[batches_[element.batch].first + element.first];
+    const DrawItem& item = *element.item;
+    const Mat4& m = element.matrix;
     // Only shaders of materials ask for the place within the element.
     bool isPlain = !item.material;
     const Mesh::Extent& extent = item.mesh->Bounds();

@@ -95,12 +95,12 @@ private:
     uint64_t stamp;
     bool operator==(const Entry&) const = default;
   };
-  struct Seat;
+  struct Element;
   struct Area;
 
   // Puts the items in their order and chooses which go out in one call; then writes their triangles.
-  std::vector<Seat>& Join();
-  void FillCorners(const std::vector<Seat>& seats);
+  std::vector<Element>& Join();
+  void FillCorners(const std::vector<Element>& elements);
 
   std::vector<Entry> items_, drawn_;
   std::vector<Batch> batches_;

@@ -249,10 +249,10 @@ void ShapeRun(std::u32string_view run, Source source, int weight, Font::Letter* 
   if (source < Others) return;
   // Some scripts draw a vowel before the letter that it follows, or run from right to left. The layout places
   // letters in the order of the characters; the shift leads from there to where they belong.
-  bool isLeftward = hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL;
+  bool isRightToLeft = hb_buffer_get_direction(buffer) == HB_DIRECTION_RTL;
   pen = 0;
   for (std::size_t i = 0; i < run.size(); ++i) {
-    Font::Letter& letter = letters[isLeftward ? run.size() - 1 - i : i];
+    Font::Letter& letter = letters[isRightToLeft ? run.size() - 1 - i : i];
     letter.shift.x -= pen;
     pen += letter.width;
   }

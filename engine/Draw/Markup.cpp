@@ -1,10 +1,10 @@
 #include "engine/Draw/Markup.h"
 
-#include <charconv>
 #include <string>
 #include <utility>
 
 #include "base/Enum.h"
+#include "base/ParseNumber.h"
 
 namespace engine {
 
@@ -42,10 +42,9 @@ std::optional<Colour32> ReadTagColour(std::string_view text) {
   std::string digits(text);
   if (digits.size() == 3) digits = {text[0], text[0], text[1], text[1], text[2], text[2]};
   if (digits.size() == 6) digits += "FF";
-  uint32_t rgba = 0;
-  auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), rgba, 16);
-  if (digits.size() != 8 || error != std::errc() || end != digits.data() + digits.size()) return {};
-  return Colour32(uint8_t(rgba >> 24), uint8_t(rgba >> 16), uint8_t(rgba >> 8), uint8_t(rgba));
+  auto rgba = base::ParseNumber<uint32_t>(digits, 16);
+  if (digits.size() != 8 || !rgba) return {};
+  return Colour32(uint8_t(*rgba >> 24), uint8_t(*rgba >> 16), uint8_t(*rgba >> 8), uint8_t(*rgba));
 }
 
 std::optional<Tag> Tag::Read(std::u32string_view text) {
@@ -68,9 +67,8 @@ std::optional<Tag> Tag::Read(std::u32string_view text) {
     hasValue = false;
   } else if (base::SameLetters(name, "size")) {
     tag.kind = Kind::Size;
-    auto [rest, error] = std::from_chars(value.data(), value.data() + value.size(), tag.size);
-    bool isSize = error == std::errc() && rest == value.data() + value.size() && tag.size >= 1;
-    if (!tag.closes && !(isSize && tag.size <= LargestSize)) return {};
+    tag.size = base::ParseNumber<float>(value).value_or(0);
+    if (!tag.closes && !(tag.size >= 1 && tag.size <= LargestSize)) return {};
   } else if (base::SameLetters(name, "color")) {
     tag.kind = Kind::Colour;
     auto colour = ReadTagColour(value);

@@ -8,8 +8,8 @@
 #include "engine/Draw/Clusters.h"
 #include "engine/Draw/Font.h"
 #include "engine/Draw/GlyphPage.h"
-#include "engine/Draw/Leftward.h"
 #include "engine/Draw/Markup.h"
+#include "engine/Draw/TextDirection.h"
 
 namespace engine {
 
@@ -264,7 +264,7 @@ void TextLayout::EndLine(std::size_t first, std::size_t end) {
     line.size = std::max(line.size, looks_[one.look].size);
     if (!one.isBlank && one.code != NoBreakSpace) line.width = x;
   }
-  PlaceLeftward(first, end);
+  PlaceRightToLeft(first, end);
   if (line.size == 0) line.size = style_.size;
   line.height = line.size * style_.lineHeight;
   line.middle = size_.y + line.height / 2;
@@ -273,7 +273,7 @@ void TextLayout::EndLine(std::size_t first, std::size_t end) {
 }
 
 // Until here all characters stand from left to right.
-void TextLayout::PlaceLeftward(std::size_t first, std::size_t end) {
+void TextLayout::PlaceRightToLeft(std::size_t first, std::size_t end) {
   auto is = [&](std::size_t i, auto&& kind) { return !characters_[i].isTag && kind(characters_[i].code); };
   auto isDigit = [](char32_t code) { return code >= U'0' && code <= U'9'; };
   auto turn = [&](std::size_t from, std::size_t behind) {
@@ -282,10 +282,10 @@ void TextLayout::PlaceLeftward(std::size_t first, std::size_t end) {
       characters_[i].x = sum - characters_[i].x - characters_[i].width;
   };
   for (std::size_t i = first; i < end; ++i) {
-    if (!is(i, IsLeftward)) continue;
+    if (!is(i, IsRightToLeft)) continue;
     std::size_t from = i, behind = i + 1;
-    for (; i < end && !is(i, IsRightward); ++i) {
-      if (is(i, IsLeftward)) behind = i + 1;
+    for (; i < end && !is(i, IsLeftToRight); ++i) {
+      if (is(i, IsRightToLeft)) behind = i + 1;
     }
     turn(from, behind);
     // Numbers keep their order.

@@ -102,7 +102,7 @@ private:
   std::vector<std::size_t> FullLines(std::size_t first, std::size_t end, float width) const;
   std::vector<std::size_t> EvenLines(std::size_t first, std::size_t end, float width) const;
   void EndLine(std::size_t first, std::size_t end);
-  void PlaceLeftward(std::size_t first, std::size_t end);
+  void PlaceRightToLeft(std::size_t first, std::size_t end);
   bool TryFill(Mesh& mesh, Rect place, float pixelsPerUnit, float largest, GlyphPage& page) const;
 
   TextStyle style_;

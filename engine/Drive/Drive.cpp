@@ -8,6 +8,7 @@
 #include "base/Clock.h"
 #include "base/Home.h"
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "engine/Controls/Button.h"
 #include "engine/Core/Loop.h"
@@ -192,7 +193,7 @@ Routine<> Drive::Perform(DriveLine line) {
 Routine<> Drive::WaitForOthers(int count) {
   if (count == 0 || steps_[std::size_t(count - 1)].player == player_) co_return;
   auto note = fmt::format("played-{}", steps_[std::size_t(count - 1)].player);
-  while (!isOver_ && std::stoi(notes_.Read(note).value_or("0")) < count) {
+  while (!isOver_ && base::RequireNumber<int>(notes_.Read(note).value_or("0")) < count) {
     if (auto problem = notes_.Read("problem")) Abort(*problem);
     co_await NextFrame();
   }

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/LayerNames.h"
@@ -147,7 +148,7 @@ void Template::RepeatChildren(Node& node) {
       children.push_back(std::move(child));
       continue;
     }
-    int count = std::atoi(times->text.c_str());
+    int count = base::ParseNumber<int>(times->text).value_or(0);
     if (count < 1) Report(child.file, child.line, "times needs a number above 0");
     child.values.erase(times);
     for (int number = 1; number <= count; ++number) {

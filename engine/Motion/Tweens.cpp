@@ -45,9 +45,6 @@ Tween SlideYTo(Object& frame, float y, float seconds) {
 Tween PivotTo(Object& frame, Vec2 pivot, float seconds) {
   return Tweens::To(frame, Measures::Pivot, Vec4(pivot, 0, 0), seconds);
 }
-Tween SizeTo(Object& frame, Vec2 size, float seconds) {
-  return Tweens::To(frame, Measures::Size, Vec4(size, 0, 0), seconds);
-}
 
 Tween ScaleTo(Object& object, Vec3 scale, float seconds) {
   return Tweens::To(object, Measures::Scale, Vec4(scale, 0), seconds);

@@ -24,7 +24,6 @@ Tween SlideTo(Object& frame, Vec2 offset, float seconds);
 Tween SlideXTo(Object& frame, float x, float seconds);
 Tween SlideYTo(Object& frame, float y, float seconds);
 Tween PivotTo(Object& frame, Vec2 pivot, float seconds);
-Tween SizeTo(Object& frame, Vec2 size, float seconds);
 
 Tween ScaleTo(Object& object, Vec3 scale, float seconds);
 Tween ScaleTo(Object& object, float scale, float seconds);

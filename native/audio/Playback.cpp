@@ -89,7 +89,7 @@ void Playback::Tell(PlaybackEvent event) {
   if (events_.call) events_.call(event, this, events_.client);
 }
 
-// Everything in the ring is of yesterday.
+// What the ring still holds belongs to the old position, and is skipped.
 void Playback::Drop() {
   ++generation_;
   isFed_ = false;

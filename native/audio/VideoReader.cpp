@@ -20,6 +20,7 @@ public:
     auto head = ReadLine();
     if (!head.starts_with("YUV4MPEG2 ")) return;
     for (size_t at = head.find(' '); at != std::string::npos; at = head.find(' ', at + 1)) {
+      // It ends with a blank, where atoi() stops.
       const char* value = head.c_str() + at + 2;
       switch (head[at + 1]) {
       case 'W': width_ = std::atoi(value); break;

@@ -190,6 +190,7 @@ DeleteUserResultInfo Accounts::Delete(const Caller& caller) {
 
 bool IsOlderVersion(std::string_view version, std::string_view than) {
   auto next = [](std::string_view& text) {
+    // Digits up to the next point.
     int number = 0;
     std::from_chars(text.data(), text.data() + text.size(), number);
     text.remove_prefix(std::min(text.find('.'), text.size() - 1) + 1);

@@ -7,6 +7,7 @@
 
 #include "base/Home.h"
 #include "base/Log.h"
+#include "core/Master/NamedRows.h"
 #include "core/Shared/Hubs/TutorialBattleHub.h"
 
 namespace server {
@@ -17,7 +18,6 @@ namespace {
 
 constexpr auto PatrolInterval = base::TimeSpan::FromSeconds(1);
 // はじめての見回り, which new players fight with companions of the game's own.
-constexpr int64_t LessonBattleId = 9001;
 
 // A device that has gone astray is a fault of the rules or of the relay, and the player reads of a defeat
 // that they have not seen. With the file `battle replay` plays the battle again.
@@ -130,7 +130,7 @@ void BattleRooms::CreateDebugRoom(HubPeer& peer) {
 RoomInfo BattleRooms::CreateLesson(HubPeer& peer) {
   lobbyCalls_.Take(peer.UserId());
   BattleRoom::Member pupil{.info = roster_.Pupil(peer.UserId()), .peer = peer.shared_from_this()};
-  return Enter(directory_.Open(0, {.BattleId = LessonBattleId}), std::move(pupil));
+  return Enter(directory_.Open(0, {.BattleId = Vorn::NamedRows::LessonBattle}), std::move(pupil));
 }
 
 RoomInfo BattleRooms::Join(HubPeer& peer, const Text& roomId, int64_t deckId) {

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "base/Clock.h"
+#include "core/Master/NamedRows.h"
 #include "server/Players/JapaneseTime.h"
 
 namespace server {
@@ -15,8 +16,6 @@ namespace {
 
 constexpr int32_t MaxMembers = 30;
 constexpr const char* NewcomersCircle = "第三夜警隊";
-// ちょうちん, which every circle has.
-constexpr int64_t FirstIconId = 1103000101;
 
 }
 
@@ -123,7 +122,7 @@ int64_t Circles::Found(const Text& name, CircleType type, int64_t founderId) {
                                  .CircleType = type,
                                  .MaxMemberNum = MaxMembers,
                                  .Level = 1,
-                                 .IconId = FirstIconId,
+                                 .IconId = Vorn::NamedRows::NewCircleIcon,
                                  .CircleHashTags = List<Ref<CircleHashTagInfo>>::Empty()},
                       List<Ref<CircleMember>>::Empty(),
                       {}});

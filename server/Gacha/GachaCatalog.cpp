@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/ParseNumber.h"
 #include "base/Random.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Content/ServerTables.h"
@@ -89,12 +90,12 @@ List<Ref<GachaLineupWinningRates>> Publish(const std::vector<Lineup>& lineups) {
 
 GachaCatalog::GachaCatalog(std::string_view rules, const Calendar& calendar) : calendar_(calendar) {
   ForEachRuleLine("Gachas.txt", rules, [&](const std::vector<std::string>& cells) {
-    int64_t id = std::stoll(cells.at(1));
+    int64_t id = base::RequireNumber<int64_t>(cells.at(1));
     if (cells[0] == "points") {
-      pointOffers_.push_back({id, std::stoll(cells.at(2)), ReadGifts(cells.at(3)).at(0)});
+      pointOffers_.push_back({id, base::RequireNumber<int64_t>(cells.at(2)), ReadGifts(cells.at(3)).at(0)});
     } else if (cells[0] == "own" || cells[0] == "shared") {
       if (cells[0] == "shared") shared_.insert(id);
-      skinIds_[id] = std::stoll(cells.at(2));
+      skinIds_[id] = base::RequireNumber<int64_t>(cells.at(2));
     } else {
       throw std::invalid_argument("own, shared or points expected");
     }

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "core/Master/Gachas.h"
+#include "core/Master/NamedRows.h"
 #include "core/Shared/Services/GachaService.h"
 #include "server/Content/Calendar.h"
 #include "server/Possessions/Gift.h"
@@ -18,7 +19,7 @@ namespace server {
 class GachaCatalog {
 public:
   using Row = GachaObzekt::Obzekt;
-  static constexpr int64_t TutorialGachaId = 1;
+  static constexpr int64_t TutorialGachaId = Vorn::NamedRows::FirstGacha;
   // The last card of such a draw comes from the special rates.
   static constexpr int32_t TenDraw = 10;
 

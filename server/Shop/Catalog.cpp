@@ -4,6 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/RuleLines.h"
@@ -42,7 +43,7 @@ void ReadTerm(Lineup& lineup, const std::string& text) {
 
 Lineup ReadLineup(const Cells& cells) {
   Require(cells.size() == 10, "a lineup has ten cells");
-  Lineup lineup{.id = std::stoll(cells[1]),
+  Lineup lineup{.id = base::RequireNumber<int64_t>(cells[1]),
                 .shop = ReadName<ShopType>(cells[2]),
                 .category = ReadName<ShopCategory>(cells[3]),
                 .name = cells[5],
@@ -59,7 +60,7 @@ void ReadPrice(Ware& ware, const std::string& text) {
   if (text == "free") {
     ware.price = {Gold, 0, 0};
   } else if (text.starts_with("Store ")) {
-    ware.productId = std::stoll(text.substr(6));
+    ware.productId = base::RequireNumber<int64_t>(text.substr(6));
   } else {
     auto prices = ReadGifts(text);
     Require(prices.size() == 1, "a ware has one price");
@@ -85,7 +86,7 @@ void ReadMarks(Ware& ware, const std::string& text) {
 
 Ware ReadWare(const Cells& cells) {
   Require(cells.size() == 7, "a ware has seven cells");
-  Ware ware{.id = std::stoll(cells[0]), .name = cells[6], .goods = ReadGifts(cells[4])};
+  Ware ware{.id = base::RequireNumber<int64_t>(cells[0]), .name = cells[6], .goods = ReadGifts(cells[4])};
   ware.picture = cells[1];
   ReadPrice(ware, cells[2]);
   if (std::istringstream words(cells[3]); !cells[3].empty()) {

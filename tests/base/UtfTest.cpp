@@ -6,14 +6,7 @@ using namespace base;
 
 namespace {
 
-TEST(Utf, CountsUtf16Units) {
-  EXPECT_EQ(Utf16Length("aé名🎮"), 5u);
-  EXPECT_EQ(Utf16Part("名🎮前", 0, 1), "名");
-  EXPECT_EQ(Utf16Part("名🎮前", 1, 2), "🎮");
-  EXPECT_EQ(Utf16Part("名🎮前", 0, 2), "名") << "half a character is none";
-  EXPECT_EQ(Utf16Part("名🎮前", 2), "前");
-  EXPECT_EQ(Utf16Part("名", 5, 5), "");
-}
+TEST(Utf, CountsUtf16Units) { EXPECT_EQ(Utf16Length("aé名🎮"), 5u); }
 
 TEST(Utf, ConvertsAndMendsWhatIsBroken) {
   EXPECT_EQ(ToUtf16("名🎮"), u"名🎮");

@@ -144,7 +144,7 @@ TEST_F(ObjectTest, FramesFollowTheirAnchors) {
   EXPECT_EQ(badge.ToLocal({0, 0, 0}).x, -525) << "a tree that is squeezed flat breaks nothing";
 }
 
-TEST_F(ObjectTest, SceneChangesBuryTheOldFirst) {
+TEST_F(ObjectTest, SceneChangesTearDownTheOldFirst) {
   Scenes::SetSource([](const std::string& name) {
     return std::function<void()>([name] { Object::Create(name).Add<Witness>(); });
   });

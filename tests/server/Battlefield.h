@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "core/Master/NamedRows.h"
 #include "core/Shared/Services/LoginBonusService.h"
 #include "server/Badges/Badges.h"
 #include "server/Battles/BattleRooms.h"
@@ -13,7 +14,7 @@
 // gives, and can be fought at two difficulties. The third battle has no end.
 struct Battlefield {
   static constexpr int64_t FirstBattle = 1001, BossBattle = 1101, HardBossBattle = 1102, EndlessBattle = 1002,
-                           Lesson = 9001;
+                           Lesson = Vorn::NamedRows::LessonBattle;
   static constexpr int32_t BossHp = 5000;
 
   Battlefield() {

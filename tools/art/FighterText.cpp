@@ -1,6 +1,6 @@
+#include "base/ParseNumber.h"
 #include "tools/art/Fighter.h"
 
-#include <charconv>
 #include <sstream>
 #include <stdexcept>
 
@@ -27,12 +27,7 @@ void Read(std::string_view text, bool& value) {
   value = text == "yes";
 }
 
-void Read(std::string_view text, double& value) {
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) {
-    throw std::invalid_argument(fmt::format("\"{}\" is no number", text));
-  }
-}
+void Read(std::string_view text, double& value) { value = base::RequireNumber<double>(text); }
 
 template <base::NamedEnum E> void Read(std::string_view text, E& value) {
   auto read = base::ParseEnum<E>(text);

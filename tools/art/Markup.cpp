@@ -2,11 +2,12 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <sstream>
 #include <stdexcept>
 
 #include <pugixml.hpp>
+
+#include "base/ParseNumber.h"
 
 namespace art {
 
@@ -51,12 +52,9 @@ Colour Expander::ReadColour(std::string_view text) const {
   while (end < text.size()) {
     char change = text[end];
     size_t next = std::min(text.find_first_of("*+-", end + 1), text.size());
-    double part = 0;
-    auto [rest, error] = std::from_chars(text.data() + end + 1, text.data() + next, part);
-    if (error != std::errc() || rest != text.data() + next) {
-      throw std::runtime_error(format("\"{}\" is no colour", text));
-    }
-    colour = change == '*' ? Shade(colour, part) : Mix(colour, change == '+' ? White : Ink, part);
+    auto part = base::ParseNumber<double>(text.substr(end + 1, next - end - 1));
+    if (!part) throw std::runtime_error(format("\"{}\" is no colour", text));
+    colour = change == '*' ? Shade(colour, *part) : Mix(colour, change == '+' ? White : Ink, *part);
     end = next;
   }
   return colour;

@@ -11,6 +11,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/ParseNumber.h"
 #include "base/Task.h"
 #include "tools/art/Cutout.h"
 #include "tools/art/Gallery.h"
@@ -94,19 +95,20 @@ void Write(const Cutout& cutout, const fs::path& folder) {
 
 int main(int count, char** arguments) {
   try {
+    bool drawsAll = count == 2 && std::string_view(arguments[1]) == "all";
+    if (count < 3 && !drawsAll) {
+      std::cerr << "usage: draw PICTURE|FOLDER FILE.png [SCALE]\n";
+      return 2;
+    }
     Gallery gallery;
-    if (count == 2 && std::string_view(arguments[1]) == "all") {
+    if (drawsAll) {
       size_t pictures = 0;
       for (auto& folder : gallery.Folders()) pictures += DrawAll(gallery, gallery.List(folder), 1).size();
       std::cout << pictures << " pictures\n";
       return 0;
     }
-    if (count < 3) {
-      std::cerr << "usage: draw PICTURE|FOLDER FILE.png [SCALE]\n";
-      return 2;
-    }
     fs::path name = arguments[1];
-    double scale = count > 3 ? std::stod(arguments[3]) : 1;
+    double scale = count > 3 ? base::RequireNumber<double>(arguments[3]) : 1;
     if (name.parent_path() == "cutouts") {
       const FighterLook* look = gallery.Fighters().Find(name.filename());
       Brush brush;

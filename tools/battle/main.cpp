@@ -19,6 +19,7 @@
 
 #include <fmt/format.h>
 
+#include "base/ParseNumber.h"
 #include "core/Master/MasterDataCollection.h"
 #include "tools/battle/Content.h"
 #include "tools/battle/Match.h"
@@ -95,10 +96,10 @@ int main(int count, char** arguments) {
       return Usage();
     }
   }
-  auto number = [&](const char* name) { return std::stol(options[name]); };
+  auto number = [&](const char* name) { return base::RequireNumber<int64_t>(options[name]); };
   try {
     if (words.size() == 2 && words[0] == "rooms")
-      return PlayRooms(uint32_t(std::stol(words[1])), uint32_t(number("--seed")));
+      return PlayRooms(uint32_t(base::RequireNumber<int64_t>(words[1])), uint32_t(number("--seed")));
     if (words.size() == 1 && words[0] == "play") {
       if (options["--deck"] != "full" && options["--deck"] != "new") return Usage();
       Content::Load("content");

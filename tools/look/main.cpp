@@ -11,6 +11,7 @@
 
 #include "base/Clock.h"
 #include "base/Home.h"
+#include "base/ParseNumber.h"
 #include "client/App/Register.h"
 #include "engine/Core/Loop.h"
 #include "engine/Drive/Drive.h"
@@ -78,7 +79,7 @@ int main(int count, char** arguments) {
   try {
     bool isPicture = !how.starts_with("--");
     auto number = [&](int place, int otherwise) {
-      return isPicture && count > place ? std::stoi(arguments[place]) : otherwise;
+      return isPicture && count > place ? base::RequireNumber<int>(arguments[place]) : otherwise;
     };
     Window window({.width = number(3, 1080), .height = number(4, 1920), .headless = how != "--window"});
     Bundle::SetBuiltIn(look::OpenContent());

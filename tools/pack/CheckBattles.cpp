@@ -2,6 +2,7 @@
 
 #include "base/ParseNumber.h"
 #include "base/Utf.h"
+#include "core/Master/NamedRows.h"
 #include "tools/pack/RowCheck.h"
 
 namespace pack {
@@ -16,8 +17,10 @@ struct LessonZone {
   int64_t card;
   std::string_view row;
 };
-constexpr LessonZone LessonZones[] = {
-    {4, 5, 0, "A"}, {6, 5, 0, "B"}, {6, 7, 101006030, ""}, {2, 7, 101012030, ""}};
+constexpr LessonZone LessonZones[] = {{4, 5, 0, "A"},
+                                      {6, 5, 0, "B"},
+                                      {6, 7, Vorn::NamedRows::Companion1Card, ""},
+                                      {2, 7, Vorn::NamedRows::Companion2Card, ""}};
 
 constexpr std::string_view ZoneKinds[] = {"N",  "E",  "S↑", "S→", "S↓", "S←", "A│", "A─", "A┌", "A┐", "A└",
                                           "A┘", "A├", "A┤", "A┬", "A┴", "A┼", "A1", "A2", "B1", "B2"};
@@ -77,8 +80,7 @@ public:
       if (std::none_of(waves.begin(), waves.end(), [](int id) { return id > 0; }))
         Fail("WaveGroup", group.id, "has no waves");
     }
-    if (auto* battle = Find<BattleObzekt>(LessonBattle)) Lesson(*battle);
-    if (auto* battle = Find<BattleObzekt>(LessonBattle)) Lesson(*battle);
+    if (auto* battle = Find<BattleObzekt>(Vorn::NamedRows::LessonBattle)) Lesson(*battle);
     std::set<std::pair<int64_t, int64_t>> places;
     for (auto& stage : world_.RowsOf<StageObzekt>()) {
       StageBoss(stage);

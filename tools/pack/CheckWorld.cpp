@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Master/NamedRows.h"
 #include "tools/pack/RowCheck.h"
 #include "tools/pack/SkinPart.h"
 
@@ -7,44 +8,9 @@ namespace pack {
 
 namespace {
 
-// Shown where a fighter's own can't be had.
-constexpr int64_t FallbackModel = 101001010;
 // What screens look for among the items.
 constexpr std::string_view ItemTypes[] = {"Enhancement", "Stamina",    "Stamp",
                                           "CircleIcon",  "PlayerIcon", "IconFrame"};
-
-// Rows that the program asks for by their number.
-struct NamedRow {
-  std::string_view table;
-  int64_t id;
-  std::string_view use;
-};
-constexpr NamedRow NamedRows[] = {
-    {"Battle", LessonBattle, "the first battle"},
-    {"Character", 1038, "the guide"},
-    {"Character", 1001, "speaks at the title"},
-    {"CharacterCard", 101001010, "the first fighter"},
-    {"CharacterCard", 101006030, "a fighter of the first draw"},
-    {"CharacterCard", 101012030, "a fighter of the first draw"},
-    {"Gacha", 1, "the first draw"},
-    {"Honor", 0, "no title"},
-    {"Item", 111001, "the usual icon frame"},
-    {"Item", 1101000101, "a player icon"},
-    {"Item", 1101000131, "a player icon"},
-    {"Item", 1102000104, "an icon frame"},
-    {"Item", 1102000107, "an icon frame"},
-    {"Item", 1104000103, "the stamp of a companion who has won"},
-    {"Item", 1104000104, "the stamp of a companion who greets"},
-    {"Item", 1104000106, "a stamp of the first battle"},
-    {"Item", 1104000109, "a stamp of the first battle"},
-    {"Item", 1104000116, "the stamp of a companion who begins"},
-    {"Item", 1104000117, "the stamp of a companion who gives thanks"},
-    {"Item", 1104000119, "a stamp of the first battle"},
-    {"Item", 1104000122, "a stamp of the first battle"},
-    {"Item", 1104000222, "the stamp that likes"},
-    {"Item", 1104000223, "the stamp that calls for help"},
-    {"Skin", 100100301001, "shown where a skin is unknown"},
-};
 
 // Status effects are looked up by the number of their type.
 constexpr std::pair<std::string_view, int64_t> StatusNumbers[] = {
@@ -97,7 +63,7 @@ public:
 
 private:
   void Named() {
-    for (auto& [table, id, use] : NamedRows) {
+    for (auto& [table, id, use] : Vorn::NamedRows::All) {
       if (!world_.Of(table).places.contains(id)) Lack(table, fmt::format("the row {}: {}", id, use));
     }
     for (auto type : ItemTypes) {
@@ -106,10 +72,10 @@ private:
         Lack("Item", fmt::format("an item of the type {}", type));
     }
     auto isFallback = [](auto& skin) {
-      return PartOf(skin) == SkinPart::Model && skin.modelId == FallbackModel;
+      return PartOf(skin) == SkinPart::Model && skin.modelId == Vorn::NamedRows::FirstFighter;
     };
     if (std::ranges::none_of(world_.RowsOf<SkinObzekt>(), isFallback))
-      Lack("Skin", fmt::format("the model {}", FallbackModel));
+      Lack("Skin", fmt::format("the model {}", Vorn::NamedRows::FirstFighter));
   }
 
   // Rates are told to players in thousandths of a percent.

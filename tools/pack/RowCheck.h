@@ -8,9 +8,6 @@
 
 namespace pack {
 
-// The first battle, which is scripted.
-constexpr int64_t LessonBattle = 9001;
-
 // What the checks of whole rows share. Rows are reached on many ways; each fault is told once, with the file
 // and the line of its row.
 class RowCheck {

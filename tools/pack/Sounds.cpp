@@ -9,6 +9,7 @@
 
 #include "base/Home.h"
 #include "base/TextLines.h"
+#include "core/Master/NamedRows.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Assets/StreamingAssetLoader.h"
@@ -26,7 +27,6 @@ constexpr const char* BuiltInCues[] = {"16401001", "17401001", "17401002",
 // Battles name the music that every battle has by this word, not by its cue.
 constexpr const char* UsualBattleMusic = "bgm1";
 constexpr const char* Greeter = "ren";
-constexpr const char* GreeterFile = "Sound/Voice/1001/voice01.ogg";
 
 struct Cue {
   // `speaker` is empty for all who have no line of their own.
@@ -112,7 +112,8 @@ Job BuiltInSounds(const std::filesystem::path& scores) {
               auto folder = cue.IsMusic() ? "Sound/BGM/" : "Sound/Se/";
               files.emplace_back(folder + cue.name + ".ogg", sounds->Make(cue));
             }
-            files.emplace_back(GreeterFile, sounds->library.Voice(Greeter, "greet"));
+            auto greeting = fmt::format("Sound/Voice/{}/voice01.ogg", Vorn::NamedRows::Greeter);
+            files.emplace_back(greeting, sounds->library.Voice(Greeter, "greet"));
             return PackedFiles{{Vorn::StreamingAssetLoader::FileName, Archive(files)}};
           }};
 }

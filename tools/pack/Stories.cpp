@@ -9,6 +9,7 @@
 #include <fmt/ranges.h>
 
 #include "base/Home.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "core/Script/Rehearsal.h"
 #include "core/Script/StoryCommands.h"
@@ -183,7 +184,9 @@ private:
       auto words = base::Split(line, "\t");
       std::size_t text = words[0] == "Message" ? 2 : words[0] == "TextOnly" ? 1 : words.size();
       if (text >= words.size()) continue;
-      double size = text + 2 < words.size() ? std::stod(words[text + 2]) : usualSize, lines = 0;
+      double size = text + 2 < words.size() ? base::ParseNumber<double>(words[text + 2]).value_or(usualSize)
+                                            : usualSize,
+             lines = 0;
       for (auto& part : base::Split(words[text], "\\n"))
         lines += std::max(1., std::ceil(WidthOf(part) * size / usualSize / letters));
       if (lines > most) Complain(number, fmt::format("{} lines don't fit into a box of {}", lines, most));

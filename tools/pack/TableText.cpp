@@ -1,10 +1,12 @@
 #include "tools/pack/TableText.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 
 #include <fmt/format.h>
+
+#include "base/ParseNumber.h"
+#include "base/Utf.h"
 
 namespace pack {
 
@@ -14,27 +16,14 @@ namespace {
 
 constexpr std::string_view Blanks = " \t\r";
 
-std::string_view Trimmed(std::string_view text) {
-  auto from = text.find_first_not_of(Blanks);
-  if (from == std::string_view::npos) return {};
-  return text.substr(from, text.find_last_not_of(Blanks) - from + 1);
-}
-
 std::vector<std::string_view> Words(std::string_view text) {
   std::vector<std::string_view> words;
-  for (text = Trimmed(text); !text.empty(); text = Trimmed(text)) {
+  for (text = base::Trim(text); !text.empty(); text = base::Trim(text)) {
     auto end = std::min(text.find_first_of(Blanks), text.size());
     words.push_back(text.substr(0, end));
     text.remove_prefix(end);
   }
   return words;
-}
-
-std::optional<int64_t> Number(std::string_view text) {
-  int64_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return number;
 }
 
 // "\n" is a line break, a backslash before anything else is dropped.
@@ -58,7 +47,7 @@ std::vector<std::string_view> GridCells(std::string_view line) {
     if (line[i] == '\\') {
       ++i;
     } else if (line[i] == '|') {
-      cells.push_back(Trimmed(line.substr(start, i - start)));
+      cells.push_back(base::Trim(line.substr(start, i - start)));
       start = i + 1;
     }
   }
@@ -84,7 +73,7 @@ public:
 
 private:
   void Line(std::string_view line) {
-    auto content = Trimmed(line);
+    auto content = base::Trim(line);
     if (content.starts_with('#')) return;
     if (content.empty()) {
       last_ = nullptr;
@@ -116,13 +105,13 @@ private:
     }
     for (auto word : words) {
       auto dots = word.find("..");
-      auto first = Number(word.substr(0, dots));
+      auto first = base::ParseNumber<int64_t>(word.substr(0, dots));
       if (!first) {
         if (!row.key.empty()) return Fail("a row has one key and one id");
         row.key = word;
         continue;
       }
-      auto last = dots == std::string_view::npos ? first : Number(word.substr(dots + 2));
+      auto last = dots == std::string_view::npos ? first : base::ParseNumber<int64_t>(word.substr(dots + 2));
       if (!last || *last < *first) return Fail(fmt::format("{} is no range of ids", word));
       row.id = *first, row.count = *last - *first + 1;
     }
@@ -134,8 +123,8 @@ private:
     if (!target_) return Fail("a column needs a row: begin one with [key id]");
     auto equals = content.find('=');
     if (equals == std::string_view::npos) return Fail("expected: column = value");
-    last_ =
-        &Put(*target_, Trimmed(content.substr(0, equals)), Unescaped(Trimmed(content.substr(equals + 1))));
+    last_ = &Put(*target_, base::Trim(content.substr(0, equals)),
+                 Unescaped(base::Trim(content.substr(equals + 1))));
   }
 
   void GridLine(std::string_view content) {
@@ -157,7 +146,7 @@ private:
       if (columns_[i] == "key") {
         row.key = cells[i];
       } else if (columns_[i] == "id") {
-        auto id = Number(cells[i]);
+        auto id = base::ParseNumber<int64_t>(cells[i]);
         if (!id) return Fail(fmt::format("{} is no id", cells[i]));
         row.id = *id;
       } else if (!cells[i].empty()) {

@@ -1,10 +1,10 @@
 #include "tools/sound/Recipe.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 #include <stdexcept>
 
+#include "base/ParseNumber.h"
 #include "base/TextLines.h"
 #include "tools/sound/Filter.h"
 #include "tools/sound/Harmony.h"
@@ -27,12 +27,10 @@ Value Value::Read(std::string_view text) {
   for (auto rest = text; !rest.empty();) {
     auto part = rest.substr(0, rest.find_first_of(">,"));
     rest.remove_prefix(std::min(rest.size(), part.size() + 1));
-    double number = 0;
-    auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
     if (IsPitch(part)) {
       value.numbers.push_back(Hertz(Pitch(part)));
-    } else if (error == std::errc() && end == part.data() + part.size()) {
-      value.numbers.push_back(number);
+    } else if (auto number = base::ParseNumber<double>(part)) {
+      value.numbers.push_back(*number);
     } else {
       return {{}, std::string(text)};
     }
@@ -98,9 +96,10 @@ struct Layer {
 
   Track Pitches() const {
     auto* pitch = settings.Find("f");
-    Track hertz = !pitch                ? Track(length, touch.hertz)
-                  : pitch->word.empty() ? Sweep(*pitch, length, settings.Number("ft", gate))
-                                        : Track(length, touch.hertz * std::stod(pitch->word.substr(1)));
+    Track hertz = !pitch ? Track(length, touch.hertz)
+                  : pitch->word.empty()
+                      ? Sweep(*pitch, length, settings.Number("ft", gate))
+                      : Track(length, touch.hertz * base::RequireNumber<double>(pitch->word.substr(1)));
     double glide = settings.Number("glide", 0.05), scoop = settings.Number("scoop", 0);
     auto vibrato = settings.Numbers("vib", {0, 0, 0});
     for (std::size_t i = 0; i < length; ++i) {

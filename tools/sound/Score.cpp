@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/ParseNumber.h"
 #include "base/TextLines.h"
 
 namespace sound {
@@ -103,7 +104,7 @@ Score::Score(std::string_view text, std::string_view file) {
 
 void Score::ReadLine(const std::string& line, bool isPart, Block& block) {
   auto words = Words(line);
-  auto number = [&](std::size_t i) { return std::stod(words.at(i)); };
+  auto number = [&](std::size_t i) { return base::RequireNumber<double>(words.at(i)); };
   auto& key = words[0];
   if (isPart) {
     if (block.beat) block.beat->emplace_back(key, Rest(line, key.size()));
@@ -139,8 +140,8 @@ void Score::ReadSection(const std::vector<std::string>& words) {
   auto sign = std::find(words.begin(), words.end(), "=");
   if (sign != words.end()) section = FindSection(*(sign + 1));
   for (auto& word : words) {
-    if (word.starts_with("dyn=")) section.strength = std::stod(word.substr(4));
-    if (word.starts_with("rise=")) section.rise = std::stod(word.substr(5));
+    if (word.starts_with("dyn=")) section.strength = base::RequireNumber<double>(word.substr(4));
+    if (word.starts_with("rise=")) section.rise = base::RequireNumber<double>(word.substr(5));
   }
   sections_.insert_or_assign(words.at(1), std::move(section));
 }

@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/ParseNumber.h"
 #include "base/TextLines.h"
 #include "tools/sound/Filter.h"
 #include "tools/sound/Level.h"
@@ -99,10 +100,11 @@ struct Speech {
     auto& lead = consonant->second;
     auto& begin = lead.mouth ? Mouths.at(lead.mouth) : vowel->second;
     bool isPressed = sound.find('!') != std::string::npos, isSigh = sound.find('~') != std::string::npos;
-    double length = speaker.Number("beat", 0.1) * std::stod(beats) * (isSigh ? 1.15 : 1);
+    double length = speaker.Number("beat", 0.1) * base::RequireNumber<double>(beats) * (isSigh ? 1.15 : 1);
     auto bend = tune.find('>');
     auto hertz = [&](const std::string& steps) {
-      return speaker.Number("pitch", 200) * std::exp2(std::stod(steps) * speaker.Number("range", 1) / 12);
+      return speaker.Number("pitch", 200) *
+             std::exp2(base::RequireNumber<double>(steps) * speaker.Number("range", 1) / 12);
     };
     double low = hertz(tune.substr(0, bend)),
            high = bend == std::string::npos ? low : hertz(tune.substr(bend + 1));

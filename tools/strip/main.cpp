@@ -8,6 +8,7 @@
 #include <fstream>
 #include <iostream>
 
+#include "base/ParseNumber.h"
 #include "engine/Core/Loop.h"
 #include "engine/Effects/Effect.h"
 #include "engine/Figures/Figure.h"
@@ -208,7 +209,7 @@ int main(int count, char** arguments) {
       return 0;
     }
     std::vector<float> moments;
-    for (int i = 4; i < count; ++i) moments.push_back(std::strtof(arguments[i], nullptr));
+    for (int i = 4; i < count; ++i) moments.push_back(base::RequireNumber<float>(arguments[i]));
     Write(PlayEffect(arguments[2], moments), arguments[3]);
   } catch (const std::exception& error) {
     std::cerr << "strip: " << error.what() << '\n';

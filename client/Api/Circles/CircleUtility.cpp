@@ -1,8 +1,7 @@
 #include "client/Api/Circles/CircleUtility.h"
 
-#include <charconv>
-
 #include "base/Format.h"
+#include "base/ParseNumber.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
@@ -49,12 +48,7 @@ std::string CircleUtility::Shortened(const std::string& text, std::size_t letter
   return text;
 }
 
-std::optional<int64_t> CircleUtility::ParseId(const base::Text& id) {
-  int64_t number = 0;
-  auto* end = id.data() + id.size();
-  auto [stop, error] = std::from_chars(id.data(), end, number);
-  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
-}
+std::optional<int64_t> CircleUtility::ParseId(const base::Text& id) { return base::ParseNumber<int64_t>(id); }
 
 VORN::ReadTimes CircleUtility::ReadTimes() {
   auto times = VORN::ReadTimes::Empty();

@@ -7,9 +7,6 @@
 
 namespace Vorn {
 
-// The stamps that stand for a like and for a call for help.
-inline constexpr int64_t LikeStampId = 1104000222, HelpStampId = 1104000223;
-
 // What a row says of a player: the introduction's first line, or that there is none.
 inline std::string IntroductionLine(const std::string& introduction, std::size_t letters) {
   return introduction.empty() ? "自己紹介はまだありません" : CircleUtility::Shortened(introduction, letters);

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "base/ParseNumber.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Net/CircleRaidHubHandler.h"
@@ -95,6 +96,8 @@ void RaidManager::InitializeRoomMember(const VORN::RoomInfo& room) {
   for (auto& member : room.InvitedMembers) session.InviteMembers.Add(member->UserId, member);
 }
 
-int64_t RaidManager::SelfId() { return std::strtoll(Account::headerInfo->UserInfo->Id.c_str(), nullptr, 10); }
+int64_t RaidManager::SelfId() {
+  return base::ParseNumber<int64_t>(Account::headerInfo->UserInfo->Id).value_or(0);
+}
 
 }

@@ -2,6 +2,7 @@
 
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
@@ -10,7 +11,8 @@ using VORN::RoomMember;
 
 namespace {
 
-constexpr int64_t npc1CharacterCardId = 101006030, npc2CharacterCardId = 101012030;
+constexpr int64_t npc1CharacterCardId = NamedRows::Companion1Card,
+                  npc2CharacterCardId = NamedRows::Companion2Card;
 
 struct Companion {
   int64_t userId;
@@ -48,9 +50,10 @@ Ref<RoomMember> MakeCompanion(const Companion& companion) {
 }
 
 void JoinTutorialCompanions() {
+  using namespace NamedRows;
   for (auto& companion :
-       {Companion{-1, "セルジオ", 1, 1101000101, 1102000107, npc1CharacterCardId, 111},
-        Companion{-2, "リュシエンヌ", 2, 1101000131, 1102000104, npc2CharacterCardId, 222}}) {
+       {Companion{-1, "セルジオ", 1, Companion1Icon, Companion1Frame, npc1CharacterCardId, 111},
+        Companion{-2, "リュシエンヌ", 2, Companion2Icon, Companion2Frame, npc2CharacterCardId, 222}}) {
     TutorialBattleHubHandler::Instance->OnJoinRoom(MakeCompanion(companion));
   }
 }

@@ -1,8 +1,8 @@
 #include "client/Common/Bars/AccountTasks.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "base/ParseNumber.h"
 #include "client/Api/Start/MenuApi.h"
 #include "client/Common/Menu/MenuDialogContent.h"
 #include "client/Frame/LoadingManager.h"
@@ -67,10 +67,8 @@ void AccountTasks::RequestDeletion(engine::Component& owner, const base::Text& u
       !userIdText.empty() && std::ranges::all_of(userIdText, [](char c) { return c >= '0' && c <= '9'; });
   if (!isNumber)
     return Header::CheckDialog(std::string("不正な文字が使用されています。") + again, reopenMenu);
-  uint64_t id = 0;
-  auto end = userIdText.data() + userIdText.size();
-  bool isOwn = std::from_chars(userIdText.data(), end, id).ec == std::errc() && id == Account::Code();
-  if (!isOwn) return Header::CheckDialog(std::string("ユーザーIDが間違っています。") + again, reopenMenu);
+  if (base::ParseNumber<uint64_t>(userIdText) != Account::Code())
+    return Header::CheckDialog(std::string("ユーザーIDが間違っています。") + again, reopenMenu);
   owner.Start(FileDeletion());
 }
 

@@ -3,13 +3,13 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
 
 static int64_t CardIdOf(const VORN::Ref<VORN::UserCardInfo>& info) {
-  constexpr int64_t firstFighter = 101001010;
-  return info ? info->CharacterCardId : firstFighter;
+  return info ? info->CharacterCardId : NamedRows::FirstFighter;
 }
 
 void User3DModelDialog::SetUp(const VORN::Ref<VORN::UserCardInfo>& info) { SetCardCell(CardIdOf(info)); }

@@ -1,7 +1,6 @@
 #include "client/Common/Debug/DebugPanel.h"
 
-#include <charconv>
-
+#include "base/ParseNumber.h"
 #include "client/Ui/Instantiate.h"
 
 namespace Vorn {
@@ -18,7 +17,7 @@ void DebugRow::SetUp(const DebugEntry& entry) {
     number->SetSilently(std::to_string(**count));
     // A field that is being emptied to be written anew changes nothing yet.
     number->changed.Add(Life(), [count = *count](const base::Text& text) {
-      std::from_chars(text.data(), text.data() + text.size(), *count);
+      *count = base::ParseNumber<int32_t>(text).value_or(*count);
     });
   } else {
     show(*button);

@@ -59,8 +59,6 @@ public:
   void SetMaxPrefabs(int32_t count);
   void SetRateOverTime(float perSecond);
 
-  std::size_t AliveCount() const { return aliveParticlePrefabs.size(); }
-
 private:
   struct ParticlePrefabData {
     ParticlePrefabData(engine::Object& copy, engine::Vec2 size, engine::Vec3 scale);

@@ -24,6 +24,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -138,10 +139,9 @@ void GachaViewBase::OnClickBanner(const GachaBannerDatum& datum) {
 }
 
 Routine<> GachaViewBase::LoadModel(int64_t skinId) {
-  constexpr int64_t usualSkinId = 100100301001;
   constexpr float shrink = 0.8f;
   auto card = GachaCards::CardInSkin(skinId);
-  if (!card) card = GachaCards::CardInSkin(skinId = usualSkinId);
+  if (!card) card = GachaCards::CardInSkin(skinId = NamedRows::UsualSkin);
   Handle<Object> model;
   if (card && _modelRoot) {
     model = co_await ModelUtility::CreateModel(card->CharacterCardId, _modelRoot, card, _modelLayer);

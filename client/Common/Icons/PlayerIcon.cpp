@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
@@ -15,8 +16,7 @@ void PlayerIcon::SetImage(int64_t id) {
 }
 
 void PlayerIcon::SetFrame(int64_t id) {
-  constexpr int64_t usual = 111001;
-  if (id == 0 || id == 1) id = usual;
+  if (id == 0 || id == 1) id = NamedRows::UsualFrame;
   auto* item = MasterDataCollection::FindItem(id);
   if (!item) return base::Log::Error(fmt::format("Nof found ItemMasterID => {}", id));
   auto sprite = ResourcesLoader::LoadPlayerFrame(item->imageId);

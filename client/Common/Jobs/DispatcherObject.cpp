@@ -13,7 +13,7 @@ void DispatcherObject::CreateInstance() {
 
 void DispatcherObject::OnCreated() {
   if (instance_.Lives() && instance_->IsInstance()) return Destroy();
-  // One that was destroyed in this frame isn't buried yet, and must not hand on its jobs or its being
+  // One that was destroyed in this frame isn't torn down yet, and must not hand on its jobs or its being
   // stopped.
   if (instance_) instance_->OnDestroyed();
   instance_ = this;

@@ -1,11 +1,12 @@
 #include "client/Common/Models/CharacterTapField.h"
 
+#include "core/Master/NamedRows.h"
+
 namespace Vorn {
 
 void CharacterTapField::SetVoice(int64_t characterID, const std::vector<std::string>& voiceName) {
-  constexpr int64_t first = 101001010;
   StopVoice();
-  tapVoices_.Load(characterID ? characterID : first, voiceName);
+  tapVoices_.Load(characterID ? characterID : NamedRows::FirstFighter, voiceName);
 }
 
 void CharacterTapField::PlayVoice() {

@@ -8,12 +8,11 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/TabLabels.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
 namespace {
-
-constexpr int64_t GuideId = 1038;
 
 // The template's picture stays when there is no such banner.
 void ShowBanner(engine::Object& picture, const std::string& name) {
@@ -24,7 +23,7 @@ void ShowBanner(engine::Object& picture, const std::string& name) {
 }
 
 const std::vector<VoiceName> Oshirase::Voices = {
-    {GuideId, "voice02"}, {GuideId, "voice03"}, {GuideId, "voice04"}};
+    {NamedRows::Guide, "voice02"}, {NamedRows::Guide, "voice03"}, {NamedRows::Guide, "voice04"}};
 
 void Oshirase::CallOshiraseInfo() { Start(ListNotices()); }
 

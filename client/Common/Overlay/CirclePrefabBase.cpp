@@ -2,14 +2,10 @@
 
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
-
-namespace {
-// The character who speaks the screens' lines.
-constexpr int64_t Guide = 1038;
-}
 
 void CirclePrefabBase::OnCreated() {
   SetClickPlaySeEvent();
@@ -51,7 +47,7 @@ void CirclePrefabBase::SetClickPlaySeEvent(const std::vector<std::string>& ingno
 
 void CirclePrefabBase::LoadVoice() {
   SetVoice();
-  transitionVoice_.Load(Guide, voiceNameList);
+  transitionVoice_.Load(NamedRows::Guide, voiceNameList);
 }
 
 void CirclePrefabBase::WebApiFailed() {

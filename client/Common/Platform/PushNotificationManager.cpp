@@ -1,10 +1,9 @@
 #include "client/Common/Platform/PushNotificationManager.h"
 
-#include <charconv>
-
 #include "base/Clock.h"
 #include "base/Enum.h"
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "client/Common/Platform/LocalNotifications.h"
 #include "client/Common/Platform/PushMessagingManager.h"
 #include "client/Common/Platform/PushNotificationRequestAuthorization.h"
@@ -57,9 +56,7 @@ void PushNotificationManager::LocalNotificationRegister() {
 void PushNotificationManager::LocalNotificationAllClear() { LocalNotifications::CancelAll(); }
 
 void PushNotificationManager::LocalNotificationClearFromIdentifeir(const base::Text& identifier) {
-  int32_t id = 0;
-  auto parsed = std::from_chars(identifier.data(), identifier.data() + identifier.size(), id);
-  if (parsed.ec == std::errc()) LocalNotifications::Cancel(id);
+  if (auto id = base::ParseNumber<int32_t>(identifier)) LocalNotifications::Cancel(*id);
 }
 
 base::Text PushNotificationManager::SendLocalNotification(const LocalNotificationDatum& datum) {

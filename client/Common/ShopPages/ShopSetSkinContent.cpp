@@ -12,6 +12,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 #include "engine/Files/LayerNames.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -127,7 +128,8 @@ void ShopSetSkinSpinBox::Setup(int32_t contentCount) {
 
 int64_t ShopSetSkinContent::CardIdOf(const ShopLineupItemDatum& row) {
   auto* skin = FirstSkin(row);
-  if (!skin || skin->characterId < 1) return DefaultCardId;
+  // Sets that fit everybody are shown on the first fighter.
+  if (!skin || skin->characterId < 1) return NamedRows::FirstFighter;
   auto cards = MasterDataCollection::CharacterCardsByCharacterId(skin->characterId);
   return cards.empty() ? 0 : cards.front()->id;
 }

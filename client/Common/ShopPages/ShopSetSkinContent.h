@@ -118,9 +118,6 @@ public:
 
 class ShopSetSkinContent : public ShopContentBase {
 public:
-  // Wears the sets that fit everybody.
-  static constexpr int64_t DefaultCardId = 101001010;
-
   engine::Handle<ShopSetSkinSpinBox> shopSetSkinSpinBox;
   engine::Handle<engine::Image> animation;
   BASE(ShopContentBase)

@@ -1,8 +1,8 @@
 #include "client/Common/Stamps/StampList.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "base/ParseNumber.h"
 #include "client/Api/Cards/Holdings.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundManager.h"
@@ -16,16 +16,9 @@ using namespace engine;
 
 namespace {
 
-std::optional<int64_t> StampId(std::string_view text) {
-  int64_t id = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return id;
-}
-
 base::List<base::Text> SavedHistory() {
   auto history = SaveDataUtility::GameSaveDatum.StampHistoryList;
-  std::erase_if(history, [](auto& stamp) { return !StampId(stamp); });
+  std::erase_if(history, [](auto& stamp) { return !base::ParseNumber<int64_t>(stamp); });
   return history;
 }
 
@@ -54,7 +47,7 @@ void StampList::SetHistoryStampList() {
 void StampList::SortStamp(const base::List<const ItemObzekt::Obzekt*>& rows) {
   std::vector<Datum> categories;
   for (auto* row : rows) {
-    if (!Holdings::FindItem(row->id) || !StampId(row->imageId)) continue;
+    if (!Holdings::FindItem(row->id) || !base::ParseNumber<int64_t>(row->imageId)) continue;
     auto category = std::ranges::find(categories, row->stampCategory, &StampDetailDatum::categoryName);
     if (category == categories.end()) {
       StampDetailDatum datum{row->stampCategory, ResourcesLoader::LoadStampCategoryLogo(row->stampCategory)};
@@ -85,7 +78,7 @@ void StampList::SetUpStampView(const Datum& datum) {
     button.Owner().SetName("Stamp" + stamp);
     button.Owner().Get<Image>()->SetSprite(ResourcesLoader::LoadStamp(stamp));
     button.clicked.Clear();
-    button.clicked.Add(Life(), [this, id = *StampId(stamp)] { OnClickStamp(id); });
+    button.clicked.Add(Life(), [this, id = *base::ParseNumber<int64_t>(stamp)] { OnClickStamp(id); });
   });
   emptyHint->SetActive(datum->stampList.empty());
 }

@@ -30,6 +30,7 @@
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Utility.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 #include "engine/Controls/ScrollView.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Draw/Device.h"
@@ -41,8 +42,6 @@ using Room = Vorn::BattleHubHandlerConverter;
 namespace {
 
 constexpr std::size_t LogLines = 11;
-// What the tutorial's two companions say when the banner has gone, and when the battle begins.
-constexpr int64_t GreetingStamp = 1104000104, StartStamp = 1104000116;
 
 }
 
@@ -186,7 +185,7 @@ void BattleController::開始演出処理(std::function<void()> callback) {
   fragTransition->OnAnimationComplete = [this, callback = std::move(callback)] {
     cameraController->WaveStartAnimation(callback);
     bossWarning->Play();
-    if (BattleData::Instance->IsTuto) ReceiveStamp(-1, GreetingStamp);
+    if (BattleData::Instance->IsTuto) ReceiveStamp(-1, Vorn::NamedRows::GreetingStamp);
   };
 }
 
@@ -214,7 +213,7 @@ void BattleController::BattleStart() {
   informationObjectLink->skillGaugeUI->SetValue(0);
   state = State::Militancy;
   informationObjectLink->combinationSkillButton->CombinationSkillWaitComplete = [this] { 必殺技連携演出(); };
-  if (BattleData::Instance->IsTuto) ReceiveStamp(-2, StartStamp);
+  if (BattleData::Instance->IsTuto) ReceiveStamp(-2, Vorn::NamedRows::StartStamp);
 }
 
 void BattleController::ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) {

@@ -148,7 +148,7 @@ engine::Routine<> BattleController::SendSummary() {
 
 void BattleController::WatchConnection() {
   bool isReconnecting = IsReconnecting();
-  // Either may have fallen with the connection. The hub takes a repeat.
+  // Either may have been lost with the connection. The hub takes a repeat.
   if (isReconnecting != wasReconnecting_) waited_ = 0;
   if (std::exchange(wasReconnecting_, isReconnecting) && !isReconnecting) {
     if (state == State::Wait && !isOpened_) Start(SendReady());

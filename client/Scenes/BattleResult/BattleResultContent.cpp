@@ -8,6 +8,7 @@
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Sound/SoundManager.h"
 #include "core/Battle/BattleData.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 #include "engine/Motion/Tweens.h"
 
@@ -18,7 +19,8 @@ using namespace engine;
 namespace {
 
 // What the tutorial's scripted members say to a victory: user id and stamp.
-constexpr std::pair<int64_t, int64_t> TutorialStamps[] = {{-1, 1104000103}, {-2, 1104000117}};
+constexpr std::pair<int64_t, int64_t> TutorialStamps[] = {{-1, NamedRows::WinStamp},
+                                                          {-2, NamedRows::ThanksStamp}};
 
 void ReceiveTutorialStamps() {
   auto& session = BattleHubHandlerConverter::Session();

@@ -1,21 +1,18 @@
 #include "client/Scenes/Boxes/BoxSceneBase.h"
 
 #include "client/Loader/Bundles.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
-namespace {
-constexpr int64_t GuideId = 1038;
-}
-
 void BoxSceneBase::ListupPrefetchAsset(const Vorn::BridgeData&) {
   for (auto* bundle : {Bundles::ItemIcon, Bundles::SkinIcon, Bundles::CardIcon}) AddPrefetchRequest(bundle);
-  ListupPrefetchVoice(GuideId, voiceNames_);
+  ListupPrefetchVoice(NamedRows::Guide, voiceNames_);
 }
 
 void BoxSceneBase::OnStart() {
   SceneBase::OnStart();
-  voices_.Load(GuideId, voiceNames_);
+  voices_.Load(NamedRows::Guide, voiceNames_);
   voices_.PlayAny();
 }
 

@@ -13,6 +13,7 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/ShowEntries.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/LastUseDeck.h"
 #include "core/Wire/WireApi.h"
 #include "engine/Controls/InputField.h"
@@ -322,9 +323,8 @@ Routine<> DeckController::CallDeckName(int64_t id, base::Text name, base::Text o
 }
 
 void DeckController::SetVoice(int64_t characterId) {
-  constexpr int64_t greeter = 1001;
   if (!charaVoiceList.IsEmpty()) SoundManager::Instance().StopAllVoice();
-  charaVoiceList.Load(characterId ? characterId : greeter, charaOrganizationVoice);
+  charaVoiceList.Load(characterId ? characterId : NamedRows::Greeter, charaOrganizationVoice);
 }
 
 void DeckController::PlayVoice() {

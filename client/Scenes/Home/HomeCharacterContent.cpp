@@ -4,6 +4,7 @@
 #include "client/Common/BattleModels/ModelEvents.h"
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Sound/SoundEvent.h"
+#include "core/Master/NamedRows.h"
 #include "engine/Motion/UiTweens.h"
 
 namespace Vorn {
@@ -95,10 +96,9 @@ void HomeCharacterContent::DeleteModel() {
 }
 
 Routine<> HomeCharacterContent::CreateModel(Card card) {
-  constexpr int64_t somebody = 101001010;
   // How much larger than on its card somebody stands here.
   constexpr float closer = 1.1f;
-  int64_t id = card->CharacterCardId == 0 ? somebody : card->CharacterCardId;
+  int64_t id = card->CharacterCardId == 0 ? NamedRows::FirstFighter : card->CharacterCardId;
   if (id < 0) co_return;
   currentModel_ = co_await ModelUtility::CreateModel(id, modelRoot, card, modelLayerName);
   if (!currentModel_) co_return;

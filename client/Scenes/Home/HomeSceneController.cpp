@@ -27,6 +27,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 #include "core/State/LastUseDeck.h"
 #include "core/Wire/ServerClock.h"
@@ -34,9 +35,6 @@
 namespace Vorn {
 
 namespace {
-
-// The character whose voice is played in the list of circle chats.
-constexpr int64_t ChatListGuide = 1038;
 
 // Of one of UserData's caches, in its order.
 template <class Cache> auto Records(const Cache& cache) {
@@ -74,7 +72,7 @@ void HomeSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
   SetCharacterIdList(lastUseDeckIds_, userCardInfos_);
   ListupCharacters();
   for (auto& [character, line] : Oshirase::Voices) ListupPrefetchVoice(character, {line});
-  ListupPrefetchVoice(ChatListGuide, {"voice23", "voice24", "voice25", "voice26"});
+  ListupPrefetchVoice(NamedRows::Guide, {"voice23", "voice24", "voice25", "voice26"});
 }
 
 void HomeSceneController::ListupDialogPictures() {
@@ -169,7 +167,8 @@ void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
 }
 
 void HomeSceneController::CheckAssetsDownload() {
-  if (!DownloadResourceManager::IsDownloadResource() || BackgroundDownloader::Instance()->IsDownloading()) {
+  if (!OffersDownloads || !DownloadResourceManager::IsDownloadResource() ||
+      BackgroundDownloader::Instance()->IsDownloading()) {
     return;
   }
   // The remark is small enough to stay on one line.

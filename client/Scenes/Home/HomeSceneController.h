@@ -53,6 +53,9 @@ public:
   static void ToVipShop(VORN::ShopCategory shopCategory, ShopSubCategory subCategory);
   static void OpenVipHelpDialog(VORN::ShopCategory shopCategory, ShopSubCategory subCategory);
 
+  // Whether home asks to download all files. Drive files switch it off.
+  static inline bool OffersDownloads = true;
+
 private:
   using Cards = std::vector<VORN::Ref<VORN::UserCardInfo>>;
   using Decks = std::vector<VORN::Ref<VORN::UserDeckInfo>>;

@@ -8,17 +8,18 @@
 #include "client/Loader/Bundles.h"
 #include "client/Ui/ShowEntries.h"
 #include "client/Ui/TabLabels.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
 namespace {
 
-constexpr int64_t GuideId = 1038;
 // Where the three voices for each occasion begin in the list.
 constexpr int Greeting = 0, Receipt = 3, Praise = 6, LinesEach = 3;
-const std::vector<VoiceName> Voices = {{GuideId, "voice05"}, {GuideId, "voice06"}, {GuideId, "voice07"},
-                                       {GuideId, "voice08"}, {GuideId, "voice09"}, {GuideId, "voice10"},
-                                       {GuideId, "voice11"}, {GuideId, "voice12"}, {GuideId, "voice13"}};
+const std::vector<VoiceName> Voices = {
+    {NamedRows::Guide, "voice05"}, {NamedRows::Guide, "voice06"}, {NamedRows::Guide, "voice07"},
+    {NamedRows::Guide, "voice08"}, {NamedRows::Guide, "voice09"}, {NamedRows::Guide, "voice10"},
+    {NamedRows::Guide, "voice11"}, {NamedRows::Guide, "voice12"}, {NamedRows::Guide, "voice13"}};
 
 void Say(int occasion) {
   auto& [character, line] = Voices[size_t(base::Random::Between(occasion, occasion + LinesEach))];

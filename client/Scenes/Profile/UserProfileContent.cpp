@@ -13,6 +13,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
 #include "engine/Draw/Device.h"
@@ -72,7 +73,7 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   SetGender(info->Gender);
   UpdateActiveTimeText();
   SetVipInfo(info->VipLimit && *info->VipLimit >= ServerClock::Now());
-  likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(LikeStampId)));
+  likeStampImage->SetSprite(ResourcesLoader::LoadStamp(std::to_string(NamedRows::LikeStamp)));
 }
 
 void UserProfileContent::SetFriendInfo(FriendInfos friends, FriendInfos friendRequests) {
@@ -225,7 +226,7 @@ void UserProfileContent::LoadModel(VORN::Ref<VORN::UserCardInfo> userCard) {
 
 engine::Routine<> UserProfileContent::CreateModel(VORN::Ref<VORN::UserCardInfo> userCard) {
   if (!userCard) base::Log::Warn("プロフィールカードが正しくありません。仮の値を使用します");
-  int64_t id = userCard ? userCard->CharacterCardId : DefaultCardId;
+  int64_t id = userCard ? userCard->CharacterCardId : NamedRows::FirstFighter;
   auto model = co_await ModelUtility::CreateModel(id, modelRoot, userCard, modelLayer_);
   if (!model) co_return;
   model->SetLocalScale(model->LocalScale() * 0.8f);

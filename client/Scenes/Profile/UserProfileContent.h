@@ -22,8 +22,6 @@ public:
   using User = VORN::Ref<VORN::UserInfo>;
   using Cards = std::vector<VORN::Ref<VORN::UserCardInfo>>;
   using Honors = VORN::List<VORN::Ref<VORN::UserHonorInfo>>;
-  // Stands in for a missing profile card.
-  static constexpr int64_t DefaultCardId = 101001010;
 
   engine::Handle<engine::Label> userNameText, userIdText, userRankText, TotalStrengthText, genderText,
       updateText, activeTimeText;

@@ -3,13 +3,13 @@
 #include "client/Frame/BackScene.h"
 #include "client/Loader/Bundles.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
 
 namespace {
 
-constexpr int64_t Guide = 1038;
 constexpr const char* Greeting = "voice42";
 
 }
@@ -21,7 +21,7 @@ void UserProfileController::ListupPrefetchAsset(const Vorn::BridgeData&) {
   for (auto& honor : MasterDataCollection::honorMaster.All()) {
     if (honor.id != 0) AddPrefetchRequest(Bundles::HonorImage(std::to_string(honor.imageId)));
   }
-  ListupPrefetchVoice(Guide, {Greeting});
+  ListupPrefetchVoice(NamedRows::Guide, {Greeting});
 }
 
 // The view is filled only now, when its pictures have come.
@@ -31,7 +31,7 @@ void UserProfileController::OnStart() {
   auto lists = preloaded ? *preloaded : UserProfileBridgeDatum();
   userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "Model");
   userProfileContent->SetDatum(Account::headerInfo->UserInfo, lists.FriendInfos, lists.FriendRequestInfos);
-  SetTransitionVoice({{Guide, Greeting}});
+  SetTransitionVoice({{NamedRows::Guide, Greeting}});
 }
 
 void UserProfileController::OnSeenAgain() {

@@ -14,6 +14,7 @@
 #include "client/Net/HoldingsFetch.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Battle/Pieces/Unit.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -22,7 +23,6 @@ using VORN::ShopCategory;
 
 namespace {
 
-constexpr int64_t GuideId = 1038;
 const std::vector<std::string> SEVoice{"voice45", "voice46", "voice47", "voice48", "voice49", "voice50"};
 
 }
@@ -43,7 +43,7 @@ void ShopSceneController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData
     selectLineup_ = datum->SelectLineup;
   }
   AddPrefetchRequest("sound/BGM/" + SoundUtility::FindNameById(SoundId::Shop));
-  ListupPrefetchVoice(GuideId, SEVoice);
+  ListupPrefetchVoice(NamedRows::Guide, SEVoice);
   for (auto& lineup : shopDatum_) {
     for (auto& name : ShopBundlesOf(lineup)) AddPrefetchRequest(name);
     if (lineup.Category != ShopCategory::SetSkin) continue;
@@ -74,7 +74,7 @@ void ShopSceneController::OnStart() {
   Start(billingLimitationBase->CheckBillingLimitation([this] { CloseBillingLimitation(); }));
   InitializeShopData();
   std::vector<VoiceName> voices;
-  for (auto& name : SEVoice) voices.emplace_back(GuideId, name);
+  for (auto& name : SEVoice) voices.emplace_back(NamedRows::Guide, name);
   SetTransitionVoice(voices);
 }
 

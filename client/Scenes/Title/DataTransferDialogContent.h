@@ -1,7 +1,6 @@
 #pragma once
 
-#include <charconv>
-
+#include "base/ParseNumber.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "engine/Controls/InputField.h"
 
@@ -22,12 +21,7 @@ public:
   // Absent until something has been typed.
   const base::Text& Password() const { return password_; }
 
-  void UpdateId() {
-    auto& text = codeInputField->GetText();
-    uint64_t code = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), code);
-    if (error == std::errc() && end == text.data() + text.size()) code_ = code;
-  }
+  void UpdateId() { code_ = base::ParseNumber<uint64_t>(codeInputField->GetText()).value_or(code_); }
   void UpdatePassword() { password_ = passwordInputField->GetText().Str(); }
   OPERATIONS(UpdateId, UpdatePassword)
 

@@ -1,9 +1,8 @@
 #include "client/Scenes/Title/LoginChain.h"
 
-#include <charconv>
-
 #include <fmt/format.h>
 
+#include "base/ParseNumber.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
@@ -69,10 +68,8 @@ void LoginChain::SaveWhatIsOwed() {
 void LoginChain::TakeOldKeys() {
   auto guid = Preferences::Get("guid"), code = Preferences::Get("code");
   if (guid.IsNull() || code.IsNull()) return;
-  uint64_t number = 0;
-  auto [end, error] = std::from_chars(code.data(), code.data() + code.size(), number);
-  bool isNumber = error == std::errc() && end == code.data() + code.size();
-  if (isNumber && !SaveAccount([&] { Account::OverwriteSaveInheritedUser(guid, number, "", "", ""); })) {
+  auto number = base::ParseNumber<uint64_t>(code);
+  if (number && !SaveAccount([&] { Account::OverwriteSaveInheritedUser(guid, *number, "", "", ""); })) {
     throw Failed();
   }
   Preferences::Delete("guid");

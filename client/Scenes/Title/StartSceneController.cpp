@@ -1,6 +1,7 @@
 #include "client/Scenes/Title/StartSceneController.h"
 
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "base/Random.h"
 #include "client/Api/Start/ForgetPlayer.h"
 #include "client/Common/Account/SiteSettings.h"
@@ -15,6 +16,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Overlays/ToasterManager.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
 #include "core/Tools/Settings.h"
@@ -36,7 +38,6 @@ struct ServerInfo {
 constexpr ServerInfo serverInfo[] = {{1, "dev01"}, {2, "dev02"}, {3, "stg"}, {4, "review"}, {-1, "指定する"}};
 
 constexpr const char *ChoiceKey = "ServerDropdownValue", *HostKey = "HostName";
-constexpr int64_t UsualVoice = 1001;
 // The prompt fades for so long, and comes back as slowly.
 constexpr float BlinkTime = 2.5f;
 // What fails so often may lie in what the server has said before: a session that opens nothing, an address at
@@ -87,7 +88,7 @@ void StartSceneController::ListServers() {
   std::vector<base::Text> labels;
   for (auto& server : serverInfo) labels.push_back(server.Label);
   serverDropDown->SetOptions(std::move(labels));
-  auto choice = std::atoi(Preferences::Get(ChoiceKey).c_str());
+  auto choice = base::ParseNumber<int>(Preferences::Get(ChoiceKey)).value_or(0);
   serverDropDown->SetSilently(std::clamp(choice, 0, int(std::size(serverInfo)) - 1));
   ShowHostName(serverDropDown->Value());
 
@@ -123,7 +124,7 @@ void StartSceneController::OnStart() {
 
 engine::Routine<> StartSceneController::PlayTitleVoice() {
   auto voice = SoundUtility::GetNameWithExtension("voice01");
-  int64_t character = UsualVoice;
+  int64_t character = NamedRows::Greeter;
   if (auto& ids = SaveDataUtility::GetVoiceIdList(); !ids.empty()) {
     auto drawn = ids[std::size_t(base::Random::Between(0, ids.size()))];
     if (co_await CanLoadVoice(drawn, voice)) character = drawn;

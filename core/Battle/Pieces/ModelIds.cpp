@@ -1,5 +1,6 @@
 #include "core/Battle/Pieces/ModelIds.h"
 
+#include "base/ParseNumber.h"
 #include "core/Battle/Texts.h"
 #include "core/Cards/SkinUtility.h"
 #include "core/Master/MasterDataCollection.h"
@@ -10,7 +11,7 @@ base::List<int64_t> GetCategoryModelIds(const Unit* unit, SkinAssetBundleGroup c
   if (!unit) return nullptr;
   auto ids = base::List<int64_t>::Empty();
   auto add = [&](const base::Text& id) {
-    if (auto number = ParseWhole<int64_t>(id)) ids.push_back(*number);
+    if (auto number = base::ParseNumber<int64_t>(id)) ids.push_back(*number);
   };
   if (checkCategory == SkinAssetBundleGroup::Model) {
     add(unit->ModelName);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/ParseNumber.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
@@ -20,7 +21,7 @@ namespace {
 
 // The skin whose id is written there; none for an empty text.
 const SkinObzekt::Obzekt* SkinOf(const base::Text& id) {
-  return id.empty() ? nullptr : MasterDataCollection::FindSkin(ParseWhole<int64_t>(id).value_or(0));
+  return id.empty() ? nullptr : MasterDataCollection::FindSkin(base::ParseNumber<int64_t>(id).value_or(0));
 }
 
 }

@@ -1,6 +1,7 @@
 #include "core/Battle/Skills/RangeData.h"
 
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "core/Battle/Found.h"
 #include "core/Battle/Texts.h"
@@ -20,7 +21,7 @@ std::vector<Coord> RangeData::SpritRelativeZones(const base::Text& text) {
   for (auto& entry : base::Split(text, "_")) {
     auto parts = base::Split(entry, ",");
     if (parts.size() < 2) continue;
-    auto x = ParseWhole<int32_t>(parts[0]), y = ParseWhole<int32_t>(parts[1]);
+    auto x = base::ParseNumber<int32_t>(parts[0]), y = base::ParseNumber<int32_t>(parts[1]);
     if (x && y)
       zones.push_back({*x, *y});
     else

@@ -3,12 +3,12 @@
 #include <curl/curl.h>
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <mutex>
 #include <utility>
 
 #include "base/Enum.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 
 namespace ツール {
@@ -287,9 +287,8 @@ void HttpResponse::Exchange::TakeHeader(std::string_view line) {
   if (hasHeaders) return;
   if (line.starts_with("HTTP/")) {
     headers.clear();
-    auto code = line.substr(std::min(line.find(' ') + 1, line.size()));
-    status = 0;
-    std::from_chars(code.data(), code.data() + code.size(), status);
+    status =
+        base::ParseNumber<int32_t>(line.substr(std::min(line.find(' ') + 1, line.size()), 3)).value_or(0);
     return;
   }
   line = base::Trim(line);
@@ -325,10 +324,7 @@ const HttpHeader* HttpResponse::Find(std::string_view name) const {
 int64_t HttpResponse::ContentLength() const {
   auto* header = Find("Content-Length");
   if (!header) return -1;
-  int64_t length = -1;
-  auto& text = header->Values.front();
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), length);
-  return error == std::errc() && end == text.data() + text.size() ? length : -1;
+  return base::ParseNumber<int64_t>(header->Values.front()).value_or(-1);
 }
 
 std::span<const uint8_t> HttpResponse::Read(std::size_t most) {

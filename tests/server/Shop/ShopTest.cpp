@@ -224,4 +224,11 @@ TEST_F(Shops, ChestsHoldNoSkinThatThePlayerHas) {
   for (auto& reward : rewards) EXPECT_EQ(reward->ContentQuantity, reward->ContentId == Hat ? 1 : 98);
 }
 
+TEST(Catalog, RefusesWaresWithMistypedNumbers) {
+  const std::string lineup = "lineup | 1 | General | Normal | | よろず屋 | | | |\n";
+  EXPECT_EQ(server::Catalog::Read(lineup + "11 | | Store 1 | | | | 煌貨").lineups[0].wares.size(), 1u);
+  for (auto* ware : {"1o1 | | Store 1 | | | | 煌貨", "11 | | Store 1x | | | | 煌貨"})
+    EXPECT_THROW(server::Catalog::Read(lineup + ware), std::invalid_argument) << ware;
+}
+
 }

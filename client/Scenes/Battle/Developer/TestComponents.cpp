@@ -1,10 +1,10 @@
 #include "client/Scenes/Battle/Developer/TestComponents.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "base/Format.h"
 #include "base/Log.h"
+#include "base/ParseNumber.h"
 #include "client/Common/BattleModels/Presentation.h"
 #include "client/Scenes/Battle/Hud/DestroyComboUI.h"
 #include "core/Master/MasterDataCollection.h"
@@ -75,12 +75,9 @@ void AnimationTest::ReportMissing(const std::string& name) {
 }
 
 void ComboTester::OnFrame() {
-  std::string text = speedDampenInputField->GetText();
-  int32_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error == std::errc() && end == text.data() + text.size()) {
-    SpeedDampen = std::clamp(number, LeastDampen, MostDampen);
-    if (SpeedDampen != number) speedDampenInputField->SetText(std::to_string(SpeedDampen));
+  if (auto number = base::ParseNumber<int32_t>(speedDampenInputField->GetText())) {
+    SpeedDampen = std::clamp(*number, LeastDampen, MostDampen);
+    if (SpeedDampen != *number) speedDampenInputField->SetText(std::to_string(SpeedDampen));
   }
   if (isHolding && engine::Loop::Time() - pressTime > HoldSeconds) CountUp(1);
 }

@@ -5,6 +5,7 @@
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Instantiate.h"
+#include "core/Master/NamedRows.h"
 
 namespace Vorn {
 
@@ -71,8 +72,8 @@ void SystemChatItem::SetDesignType(VORN::SystemMessageDesignType designType) {
   for (auto& other : {userAppeal, shareAppeal, helpAppeal, likeAppeal}) other->SetActive(other == panel);
   text = panel->Child("Text")->Get<engine::Label>();
   if (designType != ShareAppeal) playerIcon->Owner().SetActive(false);
-  if (designType == HelpAppeal) ShowStamp(*helpStamp, HelpStampId);
-  if (designType == LikeAppeal) ShowStamp(*likeStamp, LikeStampId);
+  if (designType == HelpAppeal) ShowStamp(*helpStamp, NamedRows::HelpStamp);
+  if (designType == LikeAppeal) ShowStamp(*likeStamp, NamedRows::LikeStamp);
 }
 
 void SystemChatItem::SetDatum(const VORN::Ref<VORN::ChatUserInfo>& info,

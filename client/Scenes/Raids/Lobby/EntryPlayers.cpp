@@ -7,6 +7,7 @@
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Common/Stamps/ColorPalette.h"
 #include "client/Net/BattleHubHandlerConverter.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
@@ -15,8 +16,6 @@ using namespace VORN;
 
 namespace {
 
-// Stands for a member whose favourite card is not among their cards.
-constexpr int64_t DefaultModelCardId = 101001010;
 constexpr float ModelScale = 0.6f;
 
 Ref<UserCardInfo> FavouriteOf(const RoomMember& member) {
@@ -101,7 +100,7 @@ void EntryPlayerContent::SetupModel(bool isForceCreateModel) {
 }
 
 engine::Routine<> EntryPlayerContent::CreateModel(int32_t index, Ref<UserCardInfo> card) {
-  auto model = co_await ModelUtility::CreateModel(card ? card->CharacterCardId : DefaultModelCardId,
+  auto model = co_await ModelUtility::CreateModel(card ? card->CharacterCardId : NamedRows::FirstFighter,
                                                   ModelPositons.at(index), card);
   if (_models[index].Lives()) _models[index]->Destroy();
   _models[index] = model;

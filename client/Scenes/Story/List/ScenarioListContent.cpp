@@ -10,6 +10,7 @@
 #include "client/Scenes/Story/Player/AdvSceneController.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Core/FieldText.h"
 
 namespace Vorn::ScenarioList {
 
@@ -33,7 +34,7 @@ void ScenarioListContent::Setup(const Groups& scenarioGroups) {
 }
 
 void ScenarioListContent::SetTitleAndSubTitleOutlineColor(const std::string& colorCode) {
-  auto colour = engine::Colour::FromHex(uint32_t(std::stoul(colorCode.substr(1), nullptr, 16)));
+  auto colour = engine::ReadColour(colorCode, {});
   for (auto& text : {_groupTitle, _groupSubTitle}) text->Owner().Get<ZelkOutline>()->SetEffectColour(colour);
 }
 

@@ -6,6 +6,7 @@
 #include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
@@ -15,7 +16,6 @@ using namespace ScenarioList;
 namespace {
 
 constexpr ScenarioType Types[] = {ScenarioType::Main, ScenarioType::Character, ScenarioType::SkinStory};
-constexpr int64_t Guide = 1038;
 const std::vector<std::string> seVoice = {"voice19", "voice20"};
 constexpr const char *ChapterOutline = "#351d1d", *CharacterOutline = "#152f46";
 
@@ -32,7 +32,7 @@ void ScenarioListSceneController::ListupPrefetchAsset(const Vorn::BridgeData& br
   if (auto* datum = bridgeData.As<ScenarioDatum>()) readScenario_ = *datum;
   AddPrefetchRequest("sprite/adv/banner");
   AddPrefetchRequest("sprite/adv/uibg");
-  ListupPrefetchVoice(Guide, seVoice);
+  ListupPrefetchVoice(NamedRows::Guide, seVoice);
   AddPrefetchRequest(SoundUtility::BgmRootPath + SoundUtility::FindNameById(SoundId::Home));
   for (auto* bundle : {Bundles::CardIcon, Bundles::PlayerIcon, Bundles::PlayerFrame})
     AddPrefetchRequest(bundle);
@@ -159,7 +159,7 @@ void ScenarioListSceneController::SwitchEntries(bool toMemories) {
 }
 
 void ScenarioListSceneController::PlaySeVoice() {
-  voices_.Load(Guide, seVoice);
+  voices_.Load(NamedRows::Guide, seVoice);
   voices_.PlayAny();
 }
 

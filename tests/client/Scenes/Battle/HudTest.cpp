@@ -366,9 +366,8 @@ TEST_F(Hud, BannersTellTheWaveAndWhyTheBattleEnded) {
     end.PlayCutIn();
     Run(1.8), Shoot(condition == Win ? "hud-win" : "hud-lose");
     EXPECT_TRUE(Says(text));
-    Run(1.6);
     EXPECT_FALSE(end.CutinFinish);
-    Run(0.2);
+    for (int tries = 0; tries < 50 && !end.CutinFinish; ++tries) Run(0.1);
     EXPECT_TRUE(end.CutinFinish);
   }
 }

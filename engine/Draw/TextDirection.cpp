@@ -1,4 +1,4 @@
-#include "engine/Draw/Leftward.h"
+#include "engine/Draw/TextDirection.h"
 
 #include <hb.h>
 
@@ -10,16 +10,16 @@ hb_script_t ScriptOf(char32_t letter) { return hb_unicode_script(hb_unicode_func
 
 }
 
-bool IsLeftward(char32_t letter) {
+bool IsRightToLeft(char32_t letter) {
   // Nearly all texts lie outside these two ranges.
   constexpr char32_t Hebrew = 0x590, Devanagari = 0x900, HebrewForms = 0xFB1D;
   if (letter < Hebrew || (letter >= Devanagari && letter < HebrewForms)) return false;
   return hb_script_get_horizontal_direction(ScriptOf(letter)) == HB_DIRECTION_RTL;
 }
 
-bool IsRightward(char32_t letter) {
+bool IsLeftToRight(char32_t letter) {
   auto script = ScriptOf(letter);
-  return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED && !IsLeftward(letter);
+  return script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED && !IsRightToLeft(letter);
 }
 
 }
