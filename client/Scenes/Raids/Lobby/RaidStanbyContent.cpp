@@ -34,6 +34,7 @@ using Room = BattleHubHandlerConverter;
 namespace {
 
 constexpr int32_t CountFrom = 4;
+constexpr double SecondsBetweenQuestions = 5;
 
 void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
 
@@ -70,6 +71,15 @@ void RaidStanbyContent::Initialize() {
     cell->Initialize();
     cell->onClickInvite = [this, cell] { Invite(*cell); };
     cell->onClickKick = [this, cell] { KickVote(*cell); };
+  }
+  if (!Room::IsTuto()) Start(KeepAsking());
+}
+
+engine::Routine<> RaidStanbyContent::KeepAsking() {
+  auto& hub = *MultiBattleHubHandler::Instance;
+  while (hub.RoomEventReceiver) {
+    if (!hub.IsWaiting()) hub.Call(VORN::IMultiBattleHub::GetRoomInfoAsync, hub.RoomId);
+    co_await engine::RealSeconds(SecondsBetweenQuestions);
   }
 }
 
