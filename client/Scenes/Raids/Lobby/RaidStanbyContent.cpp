@@ -104,7 +104,9 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   seats->SetupModel(false);
 
   sortieButton->Owner().SetActive(_selfDatum.isMaster);
-  SetSortieInteractable(false);
+  // A master who comes back after a crash may find everybody ready.
+  auto member = Self();
+  SetSortieInteractable(member && member->IsRoomReady && Room::IsRoomAllReady());
   helpPanel->SetActive(_selfDatum.isMaster);
   externalButton->Owner().SetActive(_selfDatum.isMaster);
   if (_selfDatum.isMaster) {
