@@ -34,6 +34,7 @@ using Room = BattleHubHandlerConverter;
 namespace {
 
 constexpr int32_t CountFrom = 4;
+constexpr double SecondsBetweenQuestions = 5;
 
 void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
 
@@ -71,6 +72,15 @@ void RaidStanbyContent::Initialize() {
     cell->onClickInvite = [this, cell] { Invite(*cell); };
     cell->onClickKick = [this, cell] { KickVote(*cell); };
   }
+  if (!Room::IsTuto()) Start(KeepAsking());
+}
+
+engine::Routine<> RaidStanbyContent::KeepAsking() {
+  auto& hub = *MultiBattleHubHandler::Instance;
+  while (hub.RoomEventReceiver) {
+    if (!hub.IsWaiting()) hub.Call(VORN::IMultiBattleHub::GetRoomInfoAsync, hub.RoomId);
+    co_await engine::RealSeconds(SecondsBetweenQuestions);
+  }
 }
 
 void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
@@ -94,7 +104,9 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
   seats->SetupModel(false);
 
   sortieButton->Owner().SetActive(_selfDatum.isMaster);
-  SetSortieInteractable(false);
+  // A master who comes back after a crash may find everybody ready.
+  auto member = Self();
+  SetSortieInteractable(member && member->IsRoomReady && Room::IsRoomAllReady());
   helpPanel->SetActive(_selfDatum.isMaster);
   externalButton->Owner().SetActive(_selfDatum.isMaster);
   if (_selfDatum.isMaster) {

@@ -80,6 +80,9 @@ private:
     if (!co_await std::move(call)) WebApiFailed();
   }
 
+  // Whoever stands here only listens, and would miss the sortie over a connection that is dead without being
+  // closed. While an answer is owed, ReconnectHubManager notices that.
+  engine::Routine<> KeepAsking();
   void SetUser();
   // Their buttons neither invite nor take an invitation back.
   void CloseSeatsToGuests();
