@@ -6,6 +6,7 @@
 
 #include "client/Common/Buying/ShopContentBase.h"
 #include "client/Frame/SceneBase.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -57,6 +58,8 @@ private:
   engine::Routine<> RefreshAfterRestoration();
 
   std::optional<ShopSelectLineup> selectLineup_;
+  // The day of the lineups.
+  int64_t fetchedOn_ = ServerClock::Today();
   std::vector<ShopDatum> shopDatum_;
 };
 
