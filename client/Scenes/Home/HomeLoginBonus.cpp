@@ -1,5 +1,7 @@
 #include "client/Scenes/Home/HomeLoginBonus.h"
 
+#include <optional>
+
 #include "client/Api/Home/LoginBonusBridgeDatum.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
@@ -39,10 +41,12 @@ engine::Routine<> HomeLoginBonus::CheckEveryDay() {
   while (true) {
     // New players get there by their lessons.
     co_await engine::Until([] { return LoginBonusApi::IsNewDay() && !Account::IsTutee() && IsHomeFree(); });
-    {
-      Loading busy;
-      if (auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false)) ToSheets(*bonuses);
-    }
+    std::optional<Loading> busy(std::in_place);
+    auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false);
+    busy.reset();
+    // A dialog may have opened while the answer was on its way.
+    co_await engine::Until(IsHomeFree);
+    if (bonuses) ToSheets(*bonuses);
     co_await engine::Seconds(SecondsBetweenTries);
   }
 }
