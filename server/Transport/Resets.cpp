@@ -4,10 +4,8 @@
 #include <filesystem>
 #include <system_error>
 
-#include <fcntl.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
-#include <unistd.h>
 
 #include "base/Clock.h"
 
@@ -31,19 +29,18 @@ int32_t PortOf(int file, decltype(getpeername) ask) {
   return ntohs(address.sin6_port);
 }
 
-// gRPC has no way to close a single connection, so this finds its socket among the files of the process.
+// gRPC has no way to close a single connection, so this finds its socket among the files of the process. It
+// takes no copies of them: closing a copy of the database's file would drop the locks on it.
 void Close(int32_t serverPort, int32_t clientPort) {
   std::error_code error;
-  for (auto& entry : std::filesystem::directory_iterator("/proc/self/fd", error)) {
-    // The copy stays the same connection, also when gRPC closes its own and reuses the number meanwhile.
-    int file = fcntl(std::stoi(entry.path().filename()), F_DUPFD_CLOEXEC, 0);
-    if (file < 0) continue;
-    if (PortOf(file, getpeername) == clientPort && PortOf(file, getsockname) == serverPort) {
-      // Unlike shutdown(), this also drops what has been received and not been read yet.
-      sockaddr nowhere{.sa_family = AF_UNSPEC, .sa_data = {}};
-      connect(file, &nowhere, sizeof nowhere);
-    }
-    close(file);
+  for (std::filesystem::directory_iterator entry("/proc/self/fd", error), end; !error && entry != end;
+       entry.increment(error)) {
+    int file = std::atoi(entry->path().filename().c_str());
+    if (PortOf(file, getpeername) != clientPort || PortOf(file, getsockname) != serverPort) continue;
+    // Unlike shutdown(), this also drops what has been received and not been read yet.
+    sockaddr nowhere{.sa_family = AF_UNSPEC, .sa_data = {}};
+    connect(file, &nowhere, sizeof nowhere);
+    return;
   }
 }
 
