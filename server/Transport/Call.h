@@ -9,6 +9,7 @@
 
 #include "server/Transport/Intake.h"
 #include "server/Transport/Listener.h"
+#include "server/Transport/Resets.h"
 
 namespace server {
 
@@ -39,6 +40,7 @@ struct Shared {
   Answers answers;
   Running running;
   Intake intake;
+  Resets resets;
 };
 
 inline constexpr const char* TokenHeader = "auth-token-bin";

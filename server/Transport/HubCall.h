@@ -50,8 +50,10 @@ private:
 
   Shared& shared_;
   const Hub& hub_;
-  const std::string method_, token_;
+  const std::string method_, token_, client_;
   const Vorn::KeyPair keys_;
+  // Lives until OnDone.
+  const grpc::ServerContextBase& call_;
   grpc::ByteBuffer incoming_;
 
   // Held while the hub is at work for this peer, so that the end of a session comes between two calls.
@@ -61,7 +63,7 @@ private:
   mutable std::mutex mutex_;
   // Why the session is over.
   std::optional<Vorn::RpcStatus> dismissal_;
-  // Null once the connection has ended.
+  // The same, but null once the connection has ended.
   grpc::GenericCallbackServerContext* context_;
   Vorn::RpcStatus end_;
   // The first one is being written.

@@ -2,7 +2,10 @@
 
 #include <chrono>
 #include <fstream>
+#include <utility>
+#include <vector>
 
+#include <grpc/grpc.h>
 #include <malloc.h>
 #include <unistd.h>
 
@@ -27,21 +30,21 @@ std::size_t Size() {
 
 }
 
-void Intake::Begin(const grpc::ServerContextBase& call) {
+void Intake::Begin(grpc::ServerContextBase& call) {
   std::lock_guard lock(mutex_);
-  since_.emplace(&call, base::Clock::Steady());
-  if (since_.size() == 1) begun_.notify_one();
+  requests_.emplace(&call, Request{base::Clock::Steady()});
+  if (requests_.size() == 1) begun_.notify_one();
 }
 
-void Intake::End(const grpc::ServerContextBase& call) {
+bool Intake::End(grpc::ServerContextBase& call) {
   std::lock_guard lock(mutex_);
-  since_.erase(&call);
+  return requests_.extract(&call).mapped().isCancelled;
 }
 
 void Intake::Watch(const std::stop_token& end) {
   for (std::size_t before = Size(); !end.stop_requested();) {
     std::unique_lock lock(mutex_);
-    begun_.wait(lock, end, [&] { return !since_.empty(); });
+    begun_.wait(lock, end, [&] { return !requests_.empty(); });
     lock.unlock();
     std::this_thread::sleep_for(Interval);
     if (Size() < before + MostGrowth) continue;
@@ -56,12 +59,23 @@ void Intake::Watch(const std::stop_token& end) {
 }
 
 bool Intake::CancelSlow() {
-  std::lock_guard lock(mutex_);
   bool hasSlow = false;
-  for (auto& [call, since] : since_) {
-    if (base::Clock::Steady() - since < Patience) continue;
-    call->TryCancel();
-    hasSlow = true;
+  std::vector<grpc_call*> slow;
+  {
+    std::lock_guard lock(mutex_);
+    for (auto& [context, request] : requests_) {
+      if (base::Clock::Steady() - request.since < Patience) continue;
+      hasSlow = true;
+      if (std::exchange(request.isCancelled, true)) continue;
+      // The context may go as soon as the lock is free.
+      grpc_call_ref(context->c_call());
+      slow.push_back(context->c_call());
+    }
+  }
+  // Without the lock, since cancelling takes a while and every other request needs it.
+  for (auto* call : slow) {
+    grpc_call_cancel(call, nullptr);
+    grpc_call_unref(call);
   }
   return hasSlow;
 }

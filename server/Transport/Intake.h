@@ -20,17 +20,23 @@ namespace server {
 class Intake {
 public:
   // From the first to the last byte of a request.
-  void Begin(const grpc::ServerContextBase& call);
-  void End(const grpc::ServerContextBase& call);
+  void Begin(grpc::ServerContextBase& call);
+  // Returns whether it was cancelled here.
+  bool End(grpc::ServerContextBase& call);
 
 private:
   void Watch(const std::stop_token& end);
-  // Returns whether there was one.
+  // Each of them once. Returns whether some are still under way.
   bool CancelSlow();
+
+  struct Request {
+    base::TimeSpan since;
+    bool isCancelled = false;
+  };
 
   std::mutex mutex_;
   std::condition_variable_any begun_;
-  std::unordered_map<const grpc::ServerContextBase*, base::TimeSpan> since_;
+  std::unordered_map<grpc::ServerContextBase*, Request> requests_;
   std::jthread watch_{[this](const std::stop_token& end) { Watch(end); }};
 };
 

@@ -19,7 +19,7 @@ static constexpr std::string_view HubEnding = "/Connect";
 static constexpr std::size_t MostBuffered = 256 << 20;
 
 struct Listener::Inner : grpc::CallbackGenericService {
-  explicit Inner(Answers answers) : shared{std::move(answers), {}, {}} {}
+  Inner(Answers answers, const int32_t& port) : shared{std::move(answers), {}, {}, Resets(port)} {}
 
   grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override {
     // "/IChatHub/Connect", or whatever somebody sends instead.
@@ -34,8 +34,9 @@ struct Listener::Inner : grpc::CallbackGenericService {
     return new ServiceCall(shared, *context);
   }
 
-  Shared shared;
   std::unique_ptr<grpc::Server> server;
+  // Goes first, since its intake may still hold a call.
+  Shared shared;
 };
 
 Listener::Listener(const Identity& identity, int32_t port, Answers answers) {
@@ -43,11 +44,12 @@ Listener::Listener(const Identity& identity, int32_t port, Answers answers) {
   security.pem_key_cert_pairs.push_back({identity.key, identity.certificate});
   for (int32_t wanted : {port, 0}) {
     // A service can be registered once, also when nothing comes of that server.
-    inner_ = std::make_unique<Inner>(answers);
+    inner_ = std::make_unique<Inner>(answers, port_);
     grpc::ServerBuilder builder;
     // Else another home's server could listen on the same port, and players would land on either.
     builder.AddChannelArgument("grpc.so_reuseport", 0);
-    // One client can have this many calls under way; further ones wait in the client.
+    // One client can have this many calls under way; further ones wait in the client. Those that it has reset
+    // don't count, see Resets.h.
     builder.AddChannelArgument("grpc.max_concurrent_streams", 100);
     // The largest honest request has a few kilobytes.
     builder.SetMaxReceiveMessageSize(1 << 20);

@@ -7,15 +7,15 @@
 
 namespace server {
 
-ServiceCall::ServiceCall(Shared& shared, const grpc::GenericCallbackServerContext& context)
-    : shared_(shared), context_(context), method_(context.method()) {
+ServiceCall::ServiceCall(Shared& shared, grpc::GenericCallbackServerContext& context)
+    : shared_(shared), context_(context), method_(context.method()), client_(context.peer()) {
   shared_.running.Enter();
   shared_.intake.Begin(context_);
   StartRead(&request_);
 }
 
 void ServiceCall::OnReadDone(bool ok) {
-  shared_.intake.End(context_);
+  wasSlow_ = shared_.intake.End(context_);
   if (!ok) return Finish(ToGrpc(Unreadable()));
   base::Pool::Post([this] { Answer(); });
 }
@@ -53,6 +53,7 @@ std::string ServiceCall::AnswerOrThrow() {
 
 void ServiceCall::OnDone() {
   auto& running = shared_.running;
+  if (!wasSlow_) shared_.resets.Count(context_, client_);
   if (afterwards_) afterwards_();
   delete this;
   running.Leave();
