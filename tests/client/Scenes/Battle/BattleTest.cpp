@@ -351,7 +351,8 @@ TEST_F(Field, AFixedBossIsSeenAtOnceAndACrowdKeepsItsDepth) {
   Begin(BathhouseBossBattle);
   Vorn::Fill(table, waves);
   ASSERT_EQ(Model().ImmotileEnemies.size(), 1);
-  Piece& attendant = *Model().ImmotileEnemies[0];
+  auto& attendant = *Model().ImmotileEnemies[0];
+  attendant.Hp = attendant.MaxHp = 100'000;
   EXPECT_TRUE(ViewOf(attendant).IsActive() && ViewOf(attendant).GetAnimator());
   for (Unit* unit : Model().Units) {
     for (auto& zone : Model().CombatZone->Zones()) {
