@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/Random.h"
+#include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Common/Rewards/AllGetDialogContent.h"
 #include "client/Common/Rewards/ShowReceivedItem.h"
 #include "client/Frame/LoadingManager.h"
@@ -71,6 +72,13 @@ void MissionController::OnStart() {
   PreLoadVoice();
   PlayTransitionVoice();
   allGetButton->clicked.Add(Life(), [this] { GetMissionItemAll(); });
+}
+
+// A new day has its own missions. Below the overlay they wait until the scene is seen again.
+void MissionController::OnFrame() {
+  if (fetchedOn_ == ServerClock::Today() || IsLoading() || LoadingManager::State() != LoadingType::None)
+    return;
+  if (!CommunicationSceneController::Instance()->IsOpenCheck()) Start(Reload(currentMissionCategory_));
 }
 
 void MissionController::OnDestroyed() {
@@ -147,6 +155,7 @@ engine::Routine<> MissionController::ReceiveAll() {
 
 engine::Routine<> MissionController::Reload(Category category) {
   Loading busy;
+  fetchedOn_ = ServerClock::Today();
   auto lists = co_await MissionApi::GetMissionInfo();
   if (!lists) co_return;
   missionInfoLists_ = *lists;

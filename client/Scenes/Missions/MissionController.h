@@ -6,6 +6,7 @@
 #include "client/Api/Home/MissionApi.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Scenes/Missions/MissionBer.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Controls/ScrollView.h"
 #include "engine/Controls/Toggle.h"
 
@@ -30,6 +31,7 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
   void OnSeenAgain() override { Start(Reload(currentMissionCategory_)); }
+  void OnFrame() override;
   void OnDestroyed() override;
 
   void SetBegunnerMission() { SelectCategoryList(Category::Beginner); }
@@ -57,6 +59,8 @@ private:
   void PlayCompletedVoice();
 
   VORN::MissionListInfo missionInfoLists_;
+  // The day of the lists.
+  int64_t fetchedOn_ = ServerClock::Today();
   Category currentMissionCategory_ = Category::Beginner;
   Missions selectMissionList_;
   // Set once the first mission of a shown category is cleared. The guide's greeting depends on it.
