@@ -4,6 +4,9 @@ namespace Vorn {
 
 namespace {
 
+// What stays free between the dashes and the edge of the screen.
+constexpr float Margin = 12;
+
 void PlacePair(engine::LineLayout& bands, engine::Vec2 size, engine::Vec2 place, float gap,
                engine::Vec2 band) {
   auto& frame = bands.Owner();
@@ -24,18 +27,20 @@ void TutorialFocusZone::SetUp(const TutorialPlace& place) {
 
 void TutorialFocusZone::Place(const TutorialPlace& place) const {
   place.Apply(*focusZone);
-  PlaceBands();
+  PlaceParts();
 }
 
 void TutorialFocusZone::OnFrame() {
-  if (screen_ != Owner().Size()) PlaceBands();
+  if (screen_ != Owner().Size()) PlaceParts();
   screen_ = Owner().Size();
 }
 
-void TutorialFocusZone::PlaceBands() const {
+void TutorialFocusZone::PlaceParts() const {
   engine::Vec2 all = Owner().Size(), zone = focusZone->Size(), at(focusZone->LocalPosition());
   PlacePair(*horizontal, {0, zone.y}, {at.x - all.x - zone.x / 2, at.y}, zone.x, {all.x, zone.y});
   PlacePair(*vertical, all, {0, zone.y + (all.y - zone.y) / 2 + at.y}, zone.y, all);
+  engine::Vec2 edge = all / 2.f - Margin;
+  frame->SetInsets({glm::max(-edge - (at - zone / 2.f), 0.f), glm::min(edge - (at + zone / 2.f), 0.f)});
 }
 
 void TutorialFocusZone::SetActive(bool active) {

@@ -9,9 +9,9 @@ namespace Vorn {
 // as large as the whole layer, so that no screen shows an end of them.
 class TutorialFocusZone : public engine::Component {
 public:
-  engine::Handle<engine::Object> focusZone, tapBlocker;
+  engine::Handle<engine::Object> focusZone, frame, tapBlocker;
   engine::Handle<engine::LineLayout> horizontal, vertical;
-  FIELDS(focusZone, tapBlocker, horizontal, vertical)
+  FIELDS(focusZone, frame, tapBlocker, horizontal, vertical)
 
   void SetUp(const TutorialPlace& place);
   // Moves the rectangle; what is hidden stays so.
@@ -25,7 +25,7 @@ public:
   void OnFrame() override;
 
 private:
-  void PlaceBands() const;
+  void PlaceParts() const;
 
   engine::Vec2 screen_{0, 0};
 };

@@ -100,6 +100,23 @@ TEST_F(TutorialTest, TheRectangleStaysClear) {
     EXPECT_EQ(dark(x, y), 1) << x << " " << y;
 }
 
+TEST_F(TutorialTest, TheDashesKeepOffTheEdgeOfTheScreen) {
+  Point({.size_x = 400,
+         .size_y = 200,
+         .position_x = -200,
+         .position_y = 650,
+         .anchorMin_x = 1,
+         .anchorMin_y = 0,
+         .anchorMax_x = 1,
+         .anchorMax_y = 0});
+  Run(0.1);
+  auto& frame = *Tutorial().Owner().FindBelow("Frame");
+  auto shown = engine::Canvas::Of(frame)->ToScreen(frame);
+  EXPECT_NEAR(shown.low.x, 680, 0.1);
+  EXPECT_NEAR(shown.high.x, 1068, 0.1);
+  EXPECT_NEAR(shown.high.y, 750, 0.1);
+}
+
 TEST_F(TutorialTest, InAFreeStepOnlyTheRectangleLetsTapsThrough) {
   auto& scene = engine::Object::Create("Scene");
   scene.Add<engine::Canvas>();
