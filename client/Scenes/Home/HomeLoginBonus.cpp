@@ -8,6 +8,7 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -20,6 +21,15 @@ bool IsHomeFree() {
   return !SceneManager::IsCovered() && !DialogManager::Instance()->IsOpen() &&
          !CommunicationSceneController::Instance()->IsOpenCheck() &&
          LoadingManager::State() == LoadingType::None;
+}
+
+// What the player has just done may still end in a message, such as that of a restored purchase.
+engine::Routine<> WaitUntilHomeIsCalm() {
+  constexpr double CalmSeconds = 2;
+  for (double since = engine::Loop::Time(); engine::Loop::Time() - since < CalmSeconds;) {
+    if (!IsHomeFree()) since = engine::Loop::Time();
+    co_await engine::NextFrame();
+  }
 }
 
 void ToSheets(const LoginBonusApi::Bonuses& bonuses) {
@@ -40,7 +50,8 @@ engine::Routine<> HomeLoginBonus::Check() {
 engine::Routine<> HomeLoginBonus::CheckEveryDay() {
   while (true) {
     // New players get there by their lessons.
-    co_await engine::Until([] { return LoginBonusApi::IsNewDay() && !Account::IsTutee() && IsHomeFree(); });
+    co_await engine::Until([] { return LoginBonusApi::IsNewDay() && !Account::IsTutee(); });
+    co_await WaitUntilHomeIsCalm();
     std::optional<Loading> busy(std::in_place);
     auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false);
     busy.reset();
