@@ -1,6 +1,6 @@
 #include "engine/Draw/Clusters.h"
 
-#include <hb.h>
+#include "base/Marks.h"
 
 namespace engine {
 
@@ -10,15 +10,6 @@ bool IsIn(char32_t letter, char32_t first, char32_t last) { return letter >= fir
 
 // A flag is two of them, which spell a country.
 bool IsFlagLetter(char32_t letter) { return IsIn(letter, 0x1F1E6, 0x1F1FF); }
-
-bool IsMark(char32_t letter) {
-  switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), letter)) {
-  case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
-  case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
-  case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK: return true;
-  default: return false;
-  }
-}
 
 }
 
@@ -36,7 +27,7 @@ bool IsAttached(std::u32string_view text, std::size_t place) {
   }
   bool isSkinTone = IsIn(letter, 0x1F3FB, 0x1F3FF), isFlagTag = IsIn(letter, 0xE0020, 0xE007F);
   bool isJoiner = letter == ZeroWidthJoiner || letter == 0x200C;
-  return isJoiner || isSkinTone || isFlagTag || IsMark(letter);
+  return isJoiner || isSkinTone || isFlagTag || base::IsMark(letter);
 }
 
 }

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include <hb.h>
-
+#include "base/Marks.h"
 #include "base/Utf.h"
 
 namespace server {
@@ -28,16 +27,6 @@ bool IsInvisible(char32_t letter) {
          });
 }
 
-// Accents and the like, which stand on the letter before them.
-bool IsMark(char32_t letter) {
-  switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), letter)) {
-  case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
-  case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
-  case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK: return true;
-  default: return false;
-  }
-}
-
 bool IsEmoji(char32_t letter) {
   return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0x1F000 && letter <= 0x1FAFF);
 }
@@ -52,7 +41,7 @@ bool BelongsToEmoji(char32_t before, char32_t letter, char32_t after) {
 
 bool IsReadable(std::string_view text) {
   return std::ranges::any_of(base::ToUtf32(text), [](char32_t letter) {
-    return letter != U' ' && letter != WideBlank && !IsInvisible(letter) && !IsMark(letter);
+    return letter != U' ' && letter != WideBlank && !IsInvisible(letter) && !base::IsMark(letter);
   });
 }
 
