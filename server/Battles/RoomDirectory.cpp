@@ -37,10 +37,17 @@ RoomDirectory::Held RoomDirectory::Find(const base::Text& roomId) {
 }
 
 RoomDirectory::Held RoomDirectory::RoomOf(int64_t userId) {
-  std::unique_lock lock(mutex_);
-  auto entry = entered_[userId];
-  lock.unlock();
-  return HoldFor(entry, userId);
+  auto entered = [&] {
+    std::lock_guard lock(mutex_);
+    auto found = entered_.find(userId);
+    return found == entered_.end() ? nullptr : found->second.lock();
+  };
+  while (auto entry = entered()) {
+    Held room(entry);
+    // They may have entered another while this one was in use. It must not take them back.
+    if (entered() == entry) return room->Find(userId) ? std::move(room) : Held();
+  }
+  return {};
 }
 
 RoomDirectory::Held RoomDirectory::HoldFor(const std::weak_ptr<Entry>& entry, int64_t userId) {
