@@ -101,7 +101,8 @@ public:
   const base::Text& CurrentWaveBg() const { return Operation->Background; }
   bool IsBoss() const { return CurrentWave && CurrentWave->IsIncludeBoss(); }
   int32_t RemainingTick() const { return CurrentWave ? CurrentWave->RemainingTick() : 0; }
-  int32_t BossHp() const { return CurrentWave ? CurrentWave->BossHp() : 0; }
+  // One that got through leaves the field as the dead do, but nobody has beaten it.
+  int32_t BossHp() const { return CurrentWave ? std::max(CurrentWave->BossHp(), ArrivedBossHp) : 0; }
   int32_t BossHpMax() const { return CurrentWave ? CurrentWave->BossMaxHp() : 0; }
   int32_t CurrentWaveDeadCount() const { return CurrentWave ? CurrentWave->GetEnemyDeadCount() : 0; }
   int32_t CurrentWaveEnemyCount() const { return CurrentWave ? CurrentWave->GetEnemyCount() : 0; }

@@ -97,12 +97,11 @@ void BattleData::CreditDefeat(const Piece& enemy) {
 }
 
 VORN::UserSimulationData BattleData::Summary() const {
-  // A boss that got through leaves the field as the dead do, but nobody has beaten it. Nor is one beaten that
-  // falls as the battle is lost: a defeat with 0 tells that no boss was seen.
+  // A boss that falls as the battle is lost isn't beaten: a defeat with 0 tells that no boss was seen.
   int32_t leastBossHp = IsBoss() && Condition == BattleCondition::Lose ? 1 : 0;
   VORN::UserSimulationData summary{
       .IsWin = Condition == BattleCondition::Win,
-      .BossHp = std::max({BossHp(), ArrivedBossHp, leastBossHp}),
+      .BossHp = std::max(BossHp(), leastBossHp),
       .TotalScore = BattleScore,
       .RemainingLife = LifeCount(),
       .Difficulty = int32_t(BattleDifficultyLevel),

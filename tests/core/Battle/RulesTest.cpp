@@ -196,6 +196,7 @@ TEST_F(BattleTest, ABossThatGetsThroughWins) {
   auto summary = battle->Summary();
   EXPECT_FALSE(summary.IsWin);
   EXPECT_EQ(summary.BossHp, 2147483647) << "it got through unhurt";
+  EXPECT_EQ(battle->BossHp(), summary.BossHp) << "the gauge shows the same";
   EXPECT_EQ(summary.UserData.size(), 2u);
   EXPECT_TRUE(summary.Hash.IsNull());
 }
