@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
-#include "client/Net/WebApi.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
 
@@ -28,11 +26,6 @@ std::vector<int64_t> IdsOf(const std::vector<CircleRef>& circles) {
   std::vector<int64_t> ids;
   for (auto& circle : circles) ids.push_back(circle->Id);
   return ids;
-}
-
-engine::Routine<> FetchCircles() {
-  co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
-  co_await WebApi::GetHeader();
 }
 
 }
@@ -136,10 +129,7 @@ void CircleList::OnClickCircleRoomButton(const CircleRef& info) {
   CommunicationSceneController::Instance()->EnququeBackSceneAction(CallBackHomeScene);
 }
 
-void CircleList::CallBackHomeScene() {
-  CommunicationSceneController::Instance()->OnClickButton();
-  engine::StartRoutine(FetchCircles());
-}
+void CircleList::CallBackHomeScene() { CommunicationSceneController::Instance()->OnClickButton(); }
 
 void CircleList::OpenCircleChatTutorial() { circleCells->Child(0)->Get<CircleCell>()->ToCircleChat(); }
 
