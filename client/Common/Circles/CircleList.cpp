@@ -22,12 +22,6 @@ void OpenOverlayAt(const CircleRef& circle, const char* screen, int32_t depth) {
                        [] { CommunicationSceneController::Instance()->ChangeCanvas(); });
 }
 
-std::vector<int64_t> IdsOf(const std::vector<CircleRef>& circles) {
-  std::vector<int64_t> ids;
-  for (auto& circle : circles) ids.push_back(circle->Id);
-  return ids;
-}
-
 }
 
 void CircleCell::OnCreated() {
@@ -93,7 +87,7 @@ engine::Routine<> CircleCell::CountDown() {
 void CircleList::OnFrame() {
   if (!shown_ || !Account::headerInfo) return;
   SetStaminaInfo(*Account::headerInfo);
-  if (*shown_ != IdsOf(Listed())) SetupList();
+  if (*shown_ != Listed()) SetupList();
 }
 
 std::vector<CircleRef> CircleList::Listed() const {
@@ -110,7 +104,7 @@ void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
 
 void CircleList::SetupList() {
   auto circles = Listed();
-  shown_ = IdsOf(circles);
+  shown_ = circles;
   auto& cells = circleCells->Children();
   // The server may know more circles than there are rows.
   for (std::size_t i = 0; i < cells.size(); ++i) {
