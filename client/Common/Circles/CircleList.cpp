@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "client/Api/Circles/CircleApi.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
-#include "client/Net/WebApi.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
 
@@ -22,17 +20,6 @@ void OpenOverlayAt(const CircleRef& circle, const char* screen, int32_t depth) {
   overlay.OpenCloseCommunicationScene(OverlayTransition::None);
   overlay.ChangePrefab({screen, depth, OverlayTransition::Veil},
                        [] { CommunicationSceneController::Instance()->ChangeCanvas(); });
-}
-
-std::vector<int64_t> IdsOf(const std::vector<CircleRef>& circles) {
-  std::vector<int64_t> ids;
-  for (auto& circle : circles) ids.push_back(circle->Id);
-  return ids;
-}
-
-engine::Routine<> FetchCircles() {
-  co_await CircleApi::ListCircle(VORN::CircleRelationStatus::Subscribed);
-  co_await WebApi::GetHeader();
 }
 
 }
@@ -100,7 +87,7 @@ engine::Routine<> CircleCell::CountDown() {
 void CircleList::OnFrame() {
   if (!shown_ || !Account::headerInfo) return;
   SetStaminaInfo(*Account::headerInfo);
-  if (*shown_ != IdsOf(Listed())) SetupList();
+  if (*shown_ != Listed()) SetupList();
 }
 
 std::vector<CircleRef> CircleList::Listed() const {
@@ -117,7 +104,7 @@ void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
 
 void CircleList::SetupList() {
   auto circles = Listed();
-  shown_ = IdsOf(circles);
+  shown_ = circles;
   auto& cells = circleCells->Children();
   // The server may know more circles than there are rows.
   for (std::size_t i = 0; i < cells.size(); ++i) {
@@ -136,10 +123,7 @@ void CircleList::OnClickCircleRoomButton(const CircleRef& info) {
   CommunicationSceneController::Instance()->EnququeBackSceneAction(CallBackHomeScene);
 }
 
-void CircleList::CallBackHomeScene() {
-  CommunicationSceneController::Instance()->OnClickButton();
-  engine::StartRoutine(FetchCircles());
-}
+void CircleList::CallBackHomeScene() { CommunicationSceneController::Instance()->OnClickButton(); }
 
 void CircleList::OpenCircleChatTutorial() { circleCells->Child(0)->Get<CircleCell>()->ToCircleChat(); }
 

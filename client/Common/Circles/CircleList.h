@@ -68,8 +68,9 @@ private:
   std::vector<CircleRef> Listed() const;
 
   std::set<int64_t> keepStamina_;
-  // Those that the rows were made for; none before the first SetupList.
-  std::optional<std::vector<int64_t>> shown_;
+  // Those that the rows were made for; none before the first SetupList. Fetched anew they are others, and
+  // what the rows fetch may be new, too.
+  std::optional<std::vector<CircleRef>> shown_;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Net/HoldingsFetch.h"
 #include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
@@ -146,7 +147,10 @@ void CommunicationSceneController::Show(bool screens, bool background) {
   CountNews();
   // A scene that is being left needs nothing any more, and one that is being opened has just asked.
   auto* scene = screens || SceneManager::IsPlayLoad() ? nullptr : SceneManager::CurrentController();
-  if (scene) scene->OnSeenAgain();
+  if (!scene) return;
+  // The player may have been taken into a circle, or put out of one.
+  HoldingsFetch::Begin(VORN::Effect::Header | VORN::Effect::Circles);
+  scene->OnSeenAgain();
 }
 
 void CommunicationSceneController::SetBackButton(const std::string& screenName) {

@@ -118,6 +118,8 @@ engine::Routine<> RaidHeader::RunTimer() {
   }
   hasSeasonEnded_ = true;
   timeLeftText->SetText("0日 00:00:00");
+  // The next one has begun. OnLate shows it.
+  Start(CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID()));
 }
 
 void RaidHeader::OnClickViewToggle(bool isOn) {

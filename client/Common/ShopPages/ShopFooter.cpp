@@ -7,7 +7,6 @@
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
-#include "core/Wire/ServerClock.h"
 #include "engine/Controls/ScrollView.h"
 
 namespace Vorn {
@@ -53,6 +52,13 @@ bool ShopLineupButton::SetPrimary(const ShopDatum& datum) {
   normalBg->Owner().SetActive(!isPrimary);
   normalName->Owner().SetActive(!isPrimary);
   return isPrimary;
+}
+
+void ShopFooter::OnClick(const ShopDatum& datum) {
+  onClickEvent_(datum);
+  // What was sold out yesterday may be had again.
+  auto today = ServerClock::Today();
+  if (std::exchange(fetchedOn_, today) != today) Reload();
 }
 
 void ShopFooter::Setup(const std::vector<ShopDatum>& data) {

@@ -4,6 +4,7 @@
 
 #include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Api/Shop/ShopDatum.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Controls/Button.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
@@ -61,7 +62,8 @@ public:
   // Set by the circle shop, whose lineups are then the ones that Reload fetches.
   std::optional<int64_t> CircleId;
 
-  void OnClick(const ShopDatum& datum) { onClickEvent_(datum); }
+  // On a later day than that of the lineups this fetches them again.
+  void OnClick(const ShopDatum& datum);
 
   // The buttons of VIP lineups are shown to members only.
   void Setup(const std::vector<ShopDatum>& data);
@@ -86,6 +88,7 @@ private:
 
   Buttons shopButtons_;
   int64_t shownId_ = 0;
+  int64_t fetchedOn_ = ServerClock::Today();
   ShopLineupAction onClickEvent_ = [](auto&) {};
 };
 

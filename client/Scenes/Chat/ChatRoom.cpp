@@ -15,6 +15,13 @@ void CountInCircle(int64_t circleId) {
   Delivery::Circle::SetCircleChat(circleId, Delivery::Circle::GetCircleChat(circleId) + 1);
 }
 
+engine::Routine<> JoinChat() {
+  co_await engine::NextFrame();
+  if (ChatHubHandler::Instance) co_return;
+  co_await WebApi::GetHeader();
+  co_await ChatAccess::Connect();
+}
+
 }
 
 bool ChatRoom::isMessageSendSelf(const VORN::ChatMessageBase& message) {
@@ -41,10 +48,7 @@ void ChatRoom::Count(int64_t circleId, const VORN::ChatMessageBase& message) con
 }
 
 engine::Routine<> EnsureChatHub() {
-  co_await engine::NextFrame();
-  if (ChatHubHandler::Instance) co_return;
-  co_await WebApi::GetHeader();
-  co_await ChatAccess::Connect();
+  co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::Chat, JoinChat);
 }
 
 bool IsChatHubJoined() {

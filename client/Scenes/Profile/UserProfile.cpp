@@ -6,6 +6,7 @@
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Common/Overlay/DirectMessageRequestDialog.h"
+#include "client/Net/WebApi.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
@@ -23,8 +24,10 @@ void UserProfile::OnStart() {
 }
 
 Asking<UserProfile::User> UserProfile::FetchUser() {
-  auto& own = Account::headerInfo->UserInfo;
-  if (info_->Id == own->Id) co_return own;
+  if (info_->Id == Account::headerInfo->UserInfo->Id) {
+    co_await WebApi::GetHeader();
+    co_return Account::headerInfo->UserInfo;
+  }
   // The screen has been opened with a fresh record.
   bool isShown = userProfileContent->Owner().ActiveSelf();
   auto userId = isShown ? CircleUtility::ParseId(info_->Id) : std::nullopt;

@@ -1,7 +1,9 @@
 #include "client/Scenes/Profile/UserProfileController.h"
 
 #include "client/Frame/BackScene.h"
+#include "client/Frame/LoadingManager.h"
 #include "client/Loader/Bundles.h"
+#include "client/Net/WebApi.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
 #include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
@@ -34,7 +36,9 @@ void UserProfileController::OnStart() {
   SetTransitionVoice({{NamedRows::Guide, Greeting}});
 }
 
-void UserProfileController::OnSeenAgain() {
+engine::Routine<> UserProfileController::ShowAnew() {
+  Loading busy;
+  co_await WebApi::GetHeader();
   userProfileContent->SetDatum(Account::headerInfo->UserInfo, {}, {});
 }
 

@@ -14,8 +14,11 @@ public:
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
-  // Some of the profile can be changed in the overlay too.
-  void OnSeenAgain() override;
+  void OnSeenAgain() override { Start(ShowAnew()); }
+
+private:
+  // Some of the profile can be changed in the overlay too, and the player's circles by others.
+  engine::Routine<> ShowAnew();
 };
 
 // Leads to that scene.

@@ -112,10 +112,6 @@ void ShopSceneController::ChangeLineup(const ShopDatum& datum) {
   show(*shopContent, datum.Category == ShopCategory::Normal || datum.Category == ShopCategory::Vip);
   show(*shopSkinContent, datum.Category == ShopCategory::Skin);
   show(*shopSetSkinContent, datum.Category == ShopCategory::SetSkin);
-  // What was sold out yesterday may be had again.
-  if (fetchedOn_ == ServerClock::Today()) return;
-  fetchedOn_ = ServerClock::Today();
-  shopFooter->Reload();
 }
 
 void ShopSceneController::ChangeLineupCategory(ShopCategory category, ShopSubCategory subCategory) {

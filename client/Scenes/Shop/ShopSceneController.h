@@ -6,7 +6,6 @@
 
 #include "client/Common/Buying/ShopContentBase.h"
 #include "client/Frame/SceneBase.h"
-#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -58,8 +57,6 @@ private:
   engine::Routine<> RefreshAfterRestoration();
 
   std::optional<ShopSelectLineup> selectLineup_;
-  // The day of the lineups.
-  int64_t fetchedOn_ = ServerClock::Today();
   std::vector<ShopDatum> shopDatum_;
 };
 

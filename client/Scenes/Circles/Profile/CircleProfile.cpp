@@ -45,8 +45,12 @@ void CircleProfileBase::SetDatum(const VORN::CircleInfo& info) {
   }
   ActivityTimeText->SetText(CircleUtility::ConvertActivityTimeText(info.ActiveTimeStart, info.ActiveTimeEnd));
   hashTagGroup->SetHashTags(info.CircleHashTags);
-  circleMemberCount->SetText(base::Format("{0}/{1}", info.CurrentMemberNum, info.MaxMemberNum));
+  ShowMemberCount(info);
   UpdateCircleIcon(info.IconId);
+}
+
+void CircleProfileBase::ShowMemberCount(const VORN::CircleInfo& info) {
+  circleMemberCount->SetText(base::Format("{0}/{1}", info.CurrentMemberNum, info.MaxMemberNum));
 }
 
 void CircleProfileBase::UpdateCircleIcon(int64_t id) { ShowCircleIcon(*icon, id); }
@@ -105,6 +109,11 @@ void CircleProfileEdit::OnStart() {
     circleInfo_ = saved;
   CircleProfileBase::OnStart();
   hashTagGroup->SetClickEvent([this](auto& tag) { OnClickCircleTag(tag); });
+}
+
+engine::Routine<> CircleProfileEdit::Load() {
+  // What is not saved yet stays on the screen.
+  if (auto circle = co_await CircleApi::GetCircle(circleInfo_->Id)) ShowMemberCount(*circle);
 }
 
 void CircleProfileEdit::SetDatum(const VORN::CircleInfo& datum) {

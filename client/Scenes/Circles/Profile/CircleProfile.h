@@ -34,6 +34,7 @@ public:
 
 protected:
   engine::Routine<> OpenMemberList();
+  void ShowMemberCount(const VORN::CircleInfo& info);
 
   CircleRef circleInfo_ = VORN::CircleInfo{};
 };
@@ -77,8 +78,7 @@ public:
              OnClickMemberList)
 
 private:
-  // What is not saved yet stays on the screen.
-  engine::Routine<> Load() override { co_return; }
+  engine::Routine<> Load() override;
   engine::Routine<> CreateCircleTag(base::Text name);
   engine::Routine<> UpdateCircleTag(int64_t circleTagId, base::Text name);
   engine::Routine<> DeleteCircleTag(int64_t circleTagId);
