@@ -55,6 +55,8 @@ void BattleHubSession::OnReceivedStamp(const VORN::Ref<VORN::RoomMember>& member
 }
 
 void BattleHubSession::OnError(int32_t statusCode, const base::Text& errorMessage) {
+  // The server has given the room up while the device slept. Nothing is lost.
+  if (MultiBattleResultEventReceiver) return;
   base::Log::Error(base::Format("StatusCode:{0}, {1}", statusCode, errorMessage));
   if (MultiBattleEventReceiver) MultiBattleEventReceiver->BreakOff();
   if (auto dialogs = DialogManager::Instance()) {

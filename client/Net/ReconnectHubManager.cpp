@@ -11,6 +11,7 @@
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "core/Tools/Settings.h"
+#include "core/Wire/OpenCalls.h"
 #include "core/Wire/WireSettings.h"
 #include "engine/Core/Loop.h"
 #include "engine/Input/Input.h"
@@ -68,9 +69,17 @@ void ReconnectHubManager::OnFrame() {
     return owner && owner->IsWaiting();
   });
   bool isSilent = std::exchange(heard_, channel->Heard()) == channel->Heard();
-  silentSeconds_ = isWaiting && isSilent ? silentSeconds_ + std::min(step, LongestStep) : 0;
-  if (silentSeconds_ < Settings::Of<WireSettings>().SilenceSeconds && !channel->IsSilent()) return;
-  silentSeconds_ = 0;
+  auto lasts = [&](double& seconds, bool holds) {
+    seconds = holds ? seconds + std::min(step, LongestStep) : 0;
+    if (seconds < Settings::Of<WireSettings>().SilenceSeconds) return false;
+    seconds = 0;
+    return true;
+  };
+  // A service may honestly take its time. The chat has an answer at once, were it a refusal.
+  auto& chat = ChatHubHandler::Instance;
+  if (lasts(quietSeconds_, OpenCalls > 0 && !isWaiting && isSilent) && chat)
+    chat->Call(VORN::IChatHub::GetJoinedUserAsync, 0);
+  if (!lasts(silentSeconds_, isWaiting && isSilent) && !channel->IsSilent()) return;
   base::Log::Warn("The server is silent; taking another connection");
   connection->Renew();
 }

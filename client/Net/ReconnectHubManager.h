@@ -4,8 +4,9 @@
 // stands again, connects anew and takes the player back to where the connection was; after three attempts it
 // gives up, and the game returns to the title. Watchers belong to a login: they end with its channel.
 //
-// A connection can die without ending, as when the device changes its network. So it is also ended when the
-// server owes an answer and nothing at all comes from it.
+// A connection can die without ending, as when the device changes its network. So it is also ended when a hub
+// owes an answer and nothing at all comes from the server. While only a service call is under way, the chat's
+// hub is asked something.
 
 #include "client/Net/HubOwner.h"
 #include "engine/Core/Object.h"
@@ -65,6 +66,8 @@ private:
   bool isReconnectEnabled_ = true;
   // For how long a hub has waited while nothing was heard, by the machine's time.
   double silentSeconds_ = 0;
+  // The same while services are awaited, but no hub.
+  double quietSeconds_ = 0;
   uint64_t heard_ = 0;
   base::TimeSpan lookedAt_;
 };

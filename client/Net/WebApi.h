@@ -17,8 +17,8 @@
 //   if (!result.IsSuccess() && !HasJoined(circleId)) result.Tell();
 //
 // Both see to it that what the client keeps of its player is fetched anew after a call that has changed it
-// (HoldingsFetch.h). Nothing is tried twice and nothing has a time limit. While a scene changes, common
-// failures are not told here: the change asks the player itself whether to try again.
+// (HoldingsFetch.h). Nothing is tried twice. While a scene changes, common failures are not told here: the
+// change asks the player itself whether to try again.
 
 #include <functional>
 

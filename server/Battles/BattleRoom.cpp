@@ -125,7 +125,11 @@ void BattleRoom::Remove(int64_t userId) {
   if (IsInBattle()) return StartWhenReady();
   formerMembers_[userId] = info;
   Push(Receiver::OnLeaveRoom, info);
-  if (info.IsRoomMaster) BreakUp();
+  if (info.IsRoomMaster) return BreakUp();
+  // Nobody else could take these back.
+  for (auto& member : members_) {
+    if (member.kickVotes.contains(userId)) VoteKick(userId, IdOf(member), false);
+  }
 }
 
 void BattleRoom::BreakUp() {

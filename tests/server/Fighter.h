@@ -81,6 +81,8 @@ private:
     noteMember(Receiver::OnJoinRoom, "+");
     noteMember(Receiver::OnLeaveRoom, "-");
     noteMember(Receiver::OnKick, "!");
+    noteMember(Receiver::OnVoteKickUser, "vote against ");
+    noteMember(Receiver::OnCancelVoteKick, "no vote against ");
     receiver->On(Receiver::OnInviteUser, [this](const VORN::List<Ref<VORN::InvitedMember>>& guests) {
       for (auto& guest : guests) Note(guest->Name + " is invited");
     });

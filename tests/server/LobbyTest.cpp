@@ -39,6 +39,20 @@ TEST_F(Lobby, TellsWhoIsThere) {
   EXPECT_THAT(ren.Ask(Hub::GetRoomListInfoAsync, 1)->List, IsEmpty());
 }
 
+TEST_F(Lobby, VotesStandUntilTheirVotersTakeThemBackOrLeave) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
+  auto room = misaki.Create();
+  for (auto* member : {&ren, &towa}) member->Ask(Hub::JoinRoomAsync, room->RoomId, member->deckId);
+  towa.HeardSoFar();
+  EXPECT_TRUE(ren.Refuses(Hub::KickVoteAsync, ren.id));
+  ren.Ask(Hub::KickVoteAsync, misaki.id);
+  towa.Ask(Hub::KickVoteAsync, misaki.id);
+  EXPECT_TRUE(towa.Ask(Hub::CancelKickVoteAsync, misaki.id)->RoomMembers[0]->IsKickVoted) << "by one other";
+  ren.Ask(Hub::LeaveRoomAsync);
+  EXPECT_THAT(towa.HeardSoFar(), ElementsAre("vote against misaki", "vote against misaki",
+                                             "vote against misaki", "-ren", "no vote against misaki"));
+}
+
 TEST_F(Lobby, PutsOutWhoeverHasLeftTheCircle) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   auto room = misaki.Create();

@@ -74,4 +74,24 @@ TEST(BattleRoom, PushesKeepTheMembersRight) {
   engine::Loop::Reset();
 }
 
+struct ResultScreen : engine::Component, IMultiBattleResultEventReceiver {
+  void ReceiveStamp(const Ref<RoomMember>&, int64_t) override {}
+};
+
+using BrokenOffBattle = NetScreen;
+
+TEST_F(BrokenOffBattle, IsNoNewsToWhoeverReadsItsResult) {
+  engine::Scenes::Load("BattleResult");
+  RunUntil([] { return engine::Scenes::Current() == "BattleResult"; });
+  auto& room = *MultiBattleHubHandler::Instance;
+  auto& result = engine::Object::Create("Result");
+  room.MultiBattleResultEventReceiver = &result.Add<ResultScreen>();
+  room.OnError(10, "");
+  EXPECT_EQ(Seen(), "");
+  result.Destroy();
+  engine::Loop::RunFrame();
+  room.OnError(10, "");
+  EXPECT_EQ(Seen(), "情報: エラーが発生したためサークルルームに戻ります");
+}
+
 }

@@ -13,6 +13,8 @@ struct HubTest : NetScreen {
   std::vector<std::shared_ptr<server::HubPeer>> peers;
   std::atomic<int> connected = 0, joined = 0;
   std::vector<std::string> heard;
+  // They outlive the calls that use them.
+  base::ManualResetEvent entered, released;
 
   HubTest() {
     auto& chat = local.hubs.Add<IChatHub>();
@@ -61,6 +63,13 @@ struct HubTest : NetScreen {
       circle ? peer->Push(IChatHubReceiver::OnReceiveCircleTextMessage, circle, message)
              : peer->Push(IChatHubReceiver::OnReceiveDirectTextMessage, message);
     }
+  }
+  // So many seconds at most.
+  template <class T> static void WaitFor(const base::Task<T>& call, double seconds) {
+    RunUntil([&, end = base::Clock::Steady() + base::TimeSpan::FromSeconds(seconds)] {
+      base::Clock::Advance(base::TimeSpan::FromMilliseconds(100));
+      return call.IsDone() || base::Clock::Steady() > end;
+    });
   }
   void Cut() {
     // The server may still be taking the player in.
@@ -118,21 +127,38 @@ TEST_F(HubTest, AfterThreeAttemptsTheGameReturnsToTheTitle) {
 }
 
 TEST_F(HubTest, ASilentConnectionIsGivenUpForAnotherOne) {
-  base::ManualResetEvent released;
   local.hubs.Add<IChatHub>().On(IChatHub::LeaveChatAsync, [&](auto&) { released.Wait(); });
   Connect();
-  auto waitFor = [](base::TimeSpan span, const std::function<bool()>& condition) {
-    RunUntil([&, end = base::Clock::Steady() + span] {
-      base::Clock::Advance(base::TimeSpan::FromMilliseconds(100));
-      return condition() || base::Clock::Steady() > end;
-    });
-  };
   auto call = Chat().Call(IChatHub::LeaveChatAsync);
-  waitFor(base::TimeSpan::FromSeconds(7), [&] { return call.IsDone(); });
+  WaitFor(call, 7);
   EXPECT_FALSE(call.IsDone()) << "a slow answer is waited for";
-  waitFor(base::TimeSpan::FromSeconds(30), [&] { return call.IsDone(); });
+  WaitFor(call, 30);
   EXPECT_TRUE(call.IsFaulted());
   RunUntil([&] { return joined == 2 && !Watch().IsChatHubReconnecting(); });
+  released.Set();
+}
+
+TEST_F(HubTest, ALongCallIsWaitedForWhileTheChatAnswers) {
+  std::atomic<bool> isDead = false;
+  local.services.On(ICardService::GetDeckList, [&](auto&) {
+    released.Wait();
+    return List<Ref<UserDeckInfo>>::Empty();
+  });
+  local.hubs.Add<IChatHub>().On(IChatHub::GetJoinedUserAsync, [&](auto&, int64_t) -> Ref<JoinedUsersInfo> {
+    if (isDead) released.Wait();
+    return nullptr;
+  });
+  Connect();
+  auto call = WebApi::Call(ICardService::GetDeckList);
+  RunUntil([&, end = base::Clock::Steady() + base::TimeSpan::FromSeconds(40)] {
+    // Here the clock runs faster than any answer can come.
+    if (!Chat().IsWaiting()) base::Clock::Advance(base::TimeSpan::FromMilliseconds(100));
+    return base::Clock::Steady() > end;
+  });
+  EXPECT_FALSE(call.IsDone());
+  isDead = true;
+  WaitFor(call, 40);
+  EXPECT_TRUE(call.IsDone() && !call.Result().IsSuccess());
   released.Set();
 }
 
@@ -160,7 +186,6 @@ TEST_F(HubTest, WatchersEndWithTheirLogin) {
 }
 
 TEST_F(HubTest, AWatcherThatIsEndedLeavesNoHubBehind) {
-  base::ManualResetEvent released;
   local.hubs.Add<IChatHub>().On(IChatHub::JoinChatAsync, [&](auto&) {
     ++joined;
     released.Wait();
@@ -285,7 +310,6 @@ TEST_F(HubTest, AHubThatWasDisposedOrNeverJoinedIsConnectedAnew) {
 }
 
 TEST_F(HubTest, EveryEndOfACallHasOneResultAndItsDialog) {
-  base::ManualResetEvent entered, released;
   local.hubs.Add<IChatHub>().On(IChatHub::LeaveChatAsync, [&](auto&) {
     entered.Set();
     released.Wait();
