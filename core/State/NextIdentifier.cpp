@@ -37,6 +37,11 @@ base::Text NextIdentifier::OfTakeover(uint64_t code) {
   return ToUuid(KeyStore::Find(TakeoverKey(code)));
 }
 
+base::Text NextIdentifier::OfMissedTakeover(uint64_t code) {
+  ForgetIfUsed();
+  return KeyStore::Contains(TakeoverKey(code)) ? ToUuid(KeyStore::Find(TakeoverKey(code))) : nullptr;
+}
+
 void NextIdentifier::ForgetIfUsed() {
   if (Account::HasUnsavedRecord()) return;
   for (auto& key : {std::string(NewAccountKey), TakeoverKey(Account::Code())}) {

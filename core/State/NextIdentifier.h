@@ -17,6 +17,9 @@ public:
   // Random UUIDs that nobody can guess, since they open the account. Both throw when it can't be kept.
   static base::Text OfNewAccount();
   static base::Text OfTakeover(uint64_t code);
+  // The one that a takeover of that account has sent before, while the account's file doesn't hold it. Absent
+  // when there is none.
+  static base::Text OfMissedTakeover(uint64_t code);
   // Once the account's file holds it, the next account needs another.
   static void ForgetIfUsed();
 };

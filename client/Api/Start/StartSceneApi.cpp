@@ -24,8 +24,8 @@ base::Text KeepIdentifier(const std::function<base::Text()>& get) {
   return identifier;
 }
 
-auto OpenSession() {
-  return WebApi::AskForResult(VORN::IAuthenticationService::CreateAccessTokenAsync, Account::Guid(),
+auto OpenSession(base::Text identifier) {
+  return WebApi::AskForResult(VORN::IAuthenticationService::CreateAccessTokenAsync, identifier,
                               Account::Code());
 }
 
@@ -57,9 +57,18 @@ auto StartSceneApi::CreateAccount(base::Text name) -> engine::Routine<Creation> 
 
 Asking<void> StartSceneApi::Authenticate() {
   if (WebApi::IsAuthed()) co_return true;
-  auto session = co_await OpenSession();
+  auto session = co_await OpenSession(Account::Guid());
   bool isToBeDeleted = session.Status && session.Status->Code == ApiUtils::AccountDeleteApplying;
-  if (isToBeDeleted && co_await MenuApi::WithdrawMissedDeletion()) session = co_await OpenSession();
+  if (isToBeDeleted && co_await MenuApi::WithdrawMissedDeletion())
+    session = co_await OpenSession(Account::Guid());
+  // The player may have taken this very account back, and missed the answer.
+  auto taken = session.IsSuccess() ? nullptr : NextIdentifier::OfMissedTakeover(Account::Code());
+  if (!taken.IsNull()) {
+    auto moved = co_await OpenSession(taken);
+    auto keep = [&] { Account::OverwriteSaveInheritedUser(taken, Account::Code(), "", "", ""); };
+    if (moved.IsSuccess() && !SaveAccount(keep)) co_return false;
+    if (moved.IsSuccess()) session = moved;
+  }
   if (session.IsSuccess()) {
     WebApi::Current()->SetSession(*session.Response);
   } else {
