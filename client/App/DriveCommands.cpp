@@ -19,9 +19,11 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Title/LoginChain.h"
+#include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Wire/ServerAddress.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
+#include "engine/Drive/Sight.h"
 
 namespace Vorn {
 
@@ -201,6 +203,18 @@ Routine<> Kill(DriveLine line, DriveActions actions) {
   co_return;
 }
 
+Routine<> DoubleTap(engine::Drive& drive, DriveLine line) {
+  co_await drive.Perform(DriveLine(line.Text().substr(line.Text().find("tap")), line.Number()));
+  // A second click after some 0.15 seconds, as a mouse does it.
+  constexpr int FramesBetween = 4;
+  for (int frame = 0; frame < FramesBetween; ++frame) co_await engine::NextFrame();
+  auto dialogs = DialogManager::Instance();
+  auto* yes = dialogs ? dialogs->GetButton(ButtonType::Positive) : nullptr;
+  auto place = yes ? engine::Sight::Place(yes->Owner()) : std::nullopt;
+  if (!place) throw DriveFailure("it has opened no question");
+  co_await drive.Touch(place->Centre());
+}
+
 }
 
 void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions) {
@@ -210,6 +224,7 @@ void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions
   drive.Add("wait login", WaitLogin);
   drive.Add("scene", GoToScene);
   drive.Add("leave for scene", LeaveForScene);
+  drive.Add("double tap", std::bind_front(DoubleTap, std::ref(drive)));
   drive.Add("find home", [&drive](DriveLine) { return WayHome::Find(drive); });
   drive.Add("skip downloads", SkipDownloads);
   drive.Add("seed", Seed);

@@ -8,6 +8,7 @@
 //   scene NAME                  closes the circles and goes to that scene, with its preloads and without
 //                               bridge data
 //   leave for scene NAME        the same, but doesn't wait until it stands: its preloads may be meant to fail
+//   double tap NAME             the first click opens a question, the second one falls on its yes
 //   find home                   presses what leads out of screens and dialogs until home stands (WayHome.h)
 //   skip downloads              from now on home doesn't offer to download all files
 //   speed N                     the clocks of all players and the server run N times as fast

@@ -111,7 +111,6 @@ void Drive::AddOwn() {
     return Touch(Sight::FromDesign({line.Number(0), line.Number(1)}), {0, 0}, 0);
   });
   Add("tap", [this](DriveLine line) { return Tap(line, int(line.Number(1, 1)), 0); });
-  Add("double tap", [this](DriveLine line) { return DoubleTap(line); });
   Add("hold", [this](DriveLine line) { return Tap(line, 1, line.Number(1)); });
   Add("drag", [this](DriveLine line) { return Drag(line); });
   Add("type", [this](DriveLine line) { return Type(line); });
@@ -313,13 +312,6 @@ Routine<> Drive::Drag(DriveLine line) {
   if (found.empty()) throw DriveFailure("no such object can be seen");
   Vec2 way = Sight::WayFromDesign({line.Number(1), line.Number(2)});
   co_await Touch(Sight::Place(*found.front()).value().Centre(), way, 0);
-}
-
-// The second tap falls on whatever lies there by then.
-Routine<> Drive::DoubleTap(DriveLine line) {
-  auto reached = co_await Reach(line, int(line.Number(1, 1)));
-  co_await Touch(reached.point);
-  co_await Touch(reached.point);
 }
 
 // Two fingers beside a point, whose distance goes from one number to the other.

@@ -13,7 +13,7 @@
 //   shot home                     # writes home.png
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
-//   double tap "決定"   hold NAME SECONDS   hold at X Y SECONDS   tap at X Y
+//   hold NAME SECONDS   hold at X Y SECONDS   tap at X Y
 //   drag NAME DX DY   drag at X Y DX DY   pinch X Y FROM TO   sleep SECONDS
 //   key escape   key enter   erase LETTERS
 //   read OBJECT code      what is written in that object; in later lines of any player $code stands for it
@@ -116,7 +116,6 @@ private:
   };
   Routine<Reached> Reach(DriveLine line, int number);
   Routine<> Tap(DriveLine line, int number, double seconds, int tries = 1);
-  Routine<> DoubleTap(DriveLine line);
   Routine<> Drag(DriveLine line);
   Routine<> Type(DriveLine line);
   Routine<> Shoot(DriveLine line);
