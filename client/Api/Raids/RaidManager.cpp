@@ -1,17 +1,19 @@
 #include "client/Api/Raids/RaidManager.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "base/ParseNumber.h"
 #include "client/Api/Circles/Delivery.h"
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Net/CircleRaidHubHandler.h"
+#include "client/Net/HoldingsFetch.h"
 #include "client/Net/MultiBattleHubHandler.h"
 #include "client/Net/ReconnectHubManager.h"
 #include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
+#include "core/Wire/ServerClock.h"
 
 namespace Vorn {
 
@@ -67,7 +69,17 @@ engine::Routine<> RaidManager::ConnectTutorialBattleHub() {
                                                    JoinTutorialBattleHub);
 }
 
+bool RaidManager::AwaitsResult() {
+  constexpr auto LongestBattle = base::TimeSpan::FromMinutes(30);
+  auto since = std::max(ResultSeenAt, ServerClock::Now().ToUtc() - LongestBattle);
+  return Account::headerInfo &&
+         std::ranges::any_of(Account::headerInfo->CircleStaminaInfoList, [&](auto& circle) {
+           return circle->LastUseStaminaAt && circle->LastUseStaminaAt->ToUtc() > since;
+         });
+}
+
 void RaidManager::OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
+  if (AwaitsResult()) HoldingsFetch::Begin(VORN::Effect::Goods);
   if (info && circleId == Delivery::Circle::SelectCircleID()) CircleRaidInfo = info;
 }
 

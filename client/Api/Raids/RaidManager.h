@@ -35,6 +35,10 @@ public:
   static bool IsBoss() {
     return CircleRaidInfo && CircleRaidInfo->RaidState == VORN::CircleRaidState::Bossfight;
   }
+  // The player has lately paid for a battle and not seen its result. It is settled also for who was thrown
+  // out and stands at home: until then the raid's hub is needed, and each of its pushes may mean rewards.
+  static bool AwaitsResult();
+  static inline base::DateTime ResultSeenAt;
   // What the hub pushes. Another circle's raid is passed over.
   static void OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
   // The player's user id as the hubs write it.

@@ -2,6 +2,7 @@
 
 #include "client/Api/Boxes/ItemBoxApi.h"
 #include "client/Api/Raids/CircleRaidApi.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
@@ -9,6 +10,7 @@
 #include "client/Net/BattleHubHandlerConverter.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/Battle/BattleData.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Draw/Device.h"
 
 namespace Vorn {
@@ -64,6 +66,7 @@ void BattleResultController::UIOpen() {
 
 void BattleResultController::SetupUi() {
   _content->Setup(IsBattleWon(), resultData);
+  RaidManager::ResultSeenAt = ServerClock::Now().ToUtc();
   // The reply only brings the rewards into the cache.
   HoldingsFetch::Begin();
 }

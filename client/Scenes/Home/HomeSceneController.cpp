@@ -8,6 +8,7 @@
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/People/DirectMessageApi.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Models/ModelUtility.h"
 #include "client/Common/Navigation/Destinations.h"
@@ -156,6 +157,7 @@ void HomeSceneController::OnStart() {
   } else {
     CheckAssetsDownload();
   }
+  if (RaidManager::AwaitsResult()) Start(RaidManager::ConnectRaidHub());
   tutorial->Start(tutorial->Begin());
   Start(HomeLoginBonus::CheckEveryDay());
 }
