@@ -48,6 +48,8 @@ bool MayBreak(char32_t a, char32_t b) {
 float Reluctance(char32_t a, char32_t b) {
   constexpr std::u32string_view ends = U"、。！？…」』）】,.!?";
   if (IsBlank(a) || ends.find(a) != ends.npos) return 0;
+  // Ends a part of the sentence wherever it stands, as no other hiragana does.
+  if (a == U'を') return 0.01f;
   auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309F; };
   // These two stand before a word.
   bool isPolite = a == U'お' || a == U'ご';

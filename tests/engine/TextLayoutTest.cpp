@@ -56,6 +56,8 @@ TEST(TextLayoutTest, CentredLinesAreEven) {
               ElementsAre("サークルに加入しました。", "サークルルームに戻ります。"));
   EXPECT_THAT(lines("サークルへの加入が承認されるのを待ちました。"),
               ElementsAre("サークルへの加入が", "承認されるのを待ちました。"));
+  EXPECT_THAT(lines("他ユーザーからのメッセージをいち早く受け取ることができます。"),
+              ElementsAre("他ユーザーからのメッセージを", "いち早く受け取ることができます。"));
   EXPECT_THAT(lines("はい\nこのメンバーをサークルの管理者にお願いしますか？"),
               ElementsAre("はい", "このメンバーをサークルの", "管理者にお願いしますか？"));
   EXPECT_THAT(lines("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW").size(), 2);

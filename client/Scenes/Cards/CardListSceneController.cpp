@@ -170,7 +170,7 @@ Routine<> CardListSceneController::PlaySkinTutorial() {
   if (auto card = ChooseCardToDress(); card && skinMode) {
     OnClickCharacterCard(card);
     tutorial->ResetTutorialTarget();
-    FocusLessonOn({250, 240, 125, 320, 0, 0, 0, 0}, -20, 80, 0);
+    FocusLessonOn(characterCardDetail->changeSkinToggle->Owner(), -20, 70, 0);
     co_await Say("隊員の詳細画面で、\n先ほどのスキンを着用することができます", 1, false);
 
     // No box is left to show this message: only the focus and the pointer guide the next two taps.

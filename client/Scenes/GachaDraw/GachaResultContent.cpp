@@ -46,6 +46,8 @@ void GachaResultCell::Show(int64_t uniqueCardId, bool isExchanged, int32_t awake
   auto datum = std::make_shared<CharacterCardCellDatum>();
   datum->Id = uniqueCardId;
   _cardCell->SetDatum(datum);
+  // The count of what a duplicate became stands there.
+  _cardCell->TrainingTextActiveCheck(!isExchanged);
   if (!isExchanged) return;
   _cardCell->SetNewImageActive(false);
   auto* item = MasterDataCollection::FindItem(row->awakeItemId);

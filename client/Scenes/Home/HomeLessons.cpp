@@ -1,5 +1,6 @@
 // What the guide says on the home screen at each step of the tutorial, and what she points at.
 
+#include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Scenes/Home/HomeSceneController.h"
 #include "client/Scenes/Home/HomeTutorial.h"
 
@@ -9,6 +10,10 @@ namespace {
 
 using enum HomeLesson::Then;
 using Focus = HomeLesson::Focus;
+
+engine::Object* InOverlay(const char* name) {
+  return CommunicationSceneController::Instance()->Owner().FindBelow(name);
+}
 
 using HomeScene = const HomeSceneController;
 constexpr Focus GachaTab{{}, 0, 120, 0, [](HomeScene& home) { return home.footer->gachaButton.Get(); }};
@@ -20,8 +25,12 @@ constexpr Focus ReadyButton{{350, 200, -175, 150, 0.5f, 0, 0.5f, 0}, 0, 70, 0};
 constexpr Focus SortieButton{{350, 200, 175, 150, 0.5f, 0, 0.5f, 0}, 0, 70, 0};
 constexpr Focus NetButton{{400, 200, -200, 650, 1, 0, 1, 0}, -90, 0, 90};
 constexpr Focus SearchButton{{450, 120, -230, -320, 1, 1, 1, 1}, -190, 0, 90};
-constexpr Focus CreateToggle{{370, 130, 310, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90};
-constexpr Focus SearchToggle{{370, 130, 0, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90};
+// These two would reach into the tabs beside them.
+constexpr Focus CreateToggle{{370, 130, 310, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90, [](HomeScene&) {
+                               return InOverlay("サークル作成");
+                             }};
+constexpr Focus SearchToggle{
+    {370, 130, 0, -220, 0.5f, 1, 0.5f, 1}, -170, 0, 90, [](HomeScene&) { return InOverlay("サークル検索"); }};
 
 constexpr HomeLesson OverClearScreen(const char* text, HomeLesson::Then then = Next) {
   return {.text = text, .then = then, .isBlurred = false};

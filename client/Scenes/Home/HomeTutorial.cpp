@@ -86,7 +86,8 @@ void HomeTutorial::Show(std::span<const HomeLesson> lessons) {
   guide.ResetTutorialTarget();
   if (auto& focus = lesson.focus) {
     auto point = [&](auto& at) { FocusLessonOn(at, focus->pointerX, focus->pointerY, focus->pointerAngle); };
-    focus->target ? point(*focus->target(Home())) : point(focus->place);
+    auto* control = focus->target ? focus->target(Home()) : nullptr;
+    control ? point(*control) : point(focus->place);
   }
   guide.SwitchBlurBG(lesson.isBlurred);
   auto tapped = Bound(*this, [this, lessons] {

@@ -50,7 +50,7 @@ struct HomeLesson {
   struct Focus {
     TutorialPlace place;
     float pointerX, pointerY, pointerAngle;
-    // The control that it fits itself to; else `place` holds.
+    // The control that it fits itself to. `place` holds where there is none.
     engine::Object* (*target)(const HomeSceneController& home) = nullptr;
   };
 
