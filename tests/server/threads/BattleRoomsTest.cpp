@@ -23,6 +23,7 @@ struct Peer : server::HubPeer {
     push.ReadArray();
     auto id = push.Read<int32_t>();
     if (id == Receiver::OnToBattleResult.id) ++results;
+    if (id == Receiver::OnError.id) ++errors;
     if (id != Receiver::ReceiveBattleCommand.id) return;
     // From the first again, or the next.
     auto number = push.Read<Ref<BattleCommandBase>>()->SequenceNo;
@@ -31,7 +32,7 @@ struct Peer : server::HubPeer {
   }
   void Disconnect() override {}
 
-  std::atomic<int32_t> lastNumber = 0, results = 0;
+  std::atomic<int32_t> lastNumber = 0, results = 0, errors = 0;
 };
 
 struct RoomThreads : testing::Test {
@@ -103,6 +104,25 @@ TEST_F(RoomThreads, TwoBattlesAreRelayedAndSettledSideBySide) {
   for (auto& peer : peers) {
     EXPECT_GT(peer->lastNumber, 0);
     EXPECT_GT(peer->results, 0);
+  }
+}
+
+TEST_F(RoomThreads, WhoeverComesBackAsTheirTimeEndsIsStillInTheBattleOrToldOfItsEnd) {
+  auto& peer = *peers[0];
+  for (int times = 1; times <= 200; ++times) {
+    local.circles.RestoreStamina(CircleId, peer.UserId(), 10);
+    Create(peer);
+    rooms.LobbyOf(peer)->SetReady(peer.UserId(), true);
+    rooms.LobbyOf(peer)->Sortie(peer.UserId());
+    rooms.ToBattle(peer);
+    rooms.Lose(peer);
+    base::Clock::Advance(base::TimeSpan::FromMinutes(2));
+    peer.errors = 0;
+    std::jthread patrol([&] { rooms.Patrol(); });
+    rooms.Return(peer);
+    patrol.join();
+    bool isInBattle = !rooms.List(peer.UserId(), CircleId).List.empty();
+    ASSERT_EQ(peer.errors, isInBattle ? 0 : 1);
   }
 }
 
