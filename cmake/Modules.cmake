@@ -176,6 +176,19 @@ function(module_program name)
   use_modules(${name} "${MODULE_USES}" "${MODULE_LINKS}")
 endfunction()
 
+# Gives `source` the sum of all files that match as a definition, by which it tells whether what they have made is
+# still up to date.
+function(fingerprint source definition)
+  file(GLOB makers CONFIGURE_DEPENDS ${ARGN})
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${makers})
+  set(sum "")
+  foreach(maker ${makers})
+    file(SHA256 ${maker} hash)
+    string(SHA256 sum "${sum}${hash}")
+  endforeach()
+  set_source_files_properties(${source} PROPERTIES COMPILE_DEFINITIONS ${definition}="${sum}")
+endfunction()
+
 # A test of that name: the program of all sources in tests/FOLDER.
 function(test_program test target folder uses links)
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)

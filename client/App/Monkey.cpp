@@ -35,7 +35,7 @@ constexpr double StuckSeconds = 60;
 constexpr std::size_t ActionsKept = 25;
 // One action in so many is the server's.
 constexpr int TroubleRate = 45;
-// Until the monkey has met the trouble, and wants home.
+// After so many actions the monkey goes home from the trouble that it has made.
 constexpr int ActionsInTrouble = 8;
 // Without a limit a close button, which all dialogs share, would hardly be pressed any more.
 constexpr int MostPressesCounted = 4;
@@ -240,7 +240,7 @@ private:
     co_return true;
   }
 
-  // The lessons of a new player lead nowhere but on.
+  // There is no way home during the tutorial.
   Routine<> FindHome() {
     if (Account::headerInfo && !Account::IsTutee()) co_await Do("find home");
   }

@@ -97,7 +97,7 @@ bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& mess
   if (message.empty()) return false;
   // The way to the title ends a session with all its calls.
   bool hasSessionEnded = message.Str() == CancelledCallMessage && !IsAuthed();
-  // The messages are for code to compare.
+  // `message` is for code to compare, not for players.
   if (!hasSessionEnded && !SceneManager::IsPlayLoad()) OpenDialog(ServerAway);
   return true;
 }

@@ -189,11 +189,7 @@ std::optional<GrowthCost> CharacterCardUtility::GetEvolutionResources(const User
       isLast ? MasterDataCollection::evolutionRecipesMaster.FindEvolutionRecipesByCharacterCardId(target->id)
              : MasterDataCollection::FindEvolutionRecipesByCharacterCardId(target->id);
   if (!recipe) return isLast ? std::optional(GrowthCost()) : std::nullopt;
-  GrowthCost cost{.gold = recipe->cost};
-  for (auto& [id, amount] : recipe->Resources()) {
-    if (id) cost.resources.push_back({.ContentId = id, .Amount = amount});
-  }
-  return cost;
+  return GrowthCost::Of(*recipe);
 }
 
 const CharacterCardUtility::Awake* CharacterCardUtility::GetAwakeMaster(const UserCardInfo& info) {

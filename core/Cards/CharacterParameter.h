@@ -38,6 +38,15 @@ using SkillEnhanceResource = GrowthResource;
 struct GrowthCost {
   base::List<GrowthResource> resources = base::List<GrowthResource>::Empty();
   int64_t gold = 0;
+
+  // Of a row of EvolutionRecipes or SkillLevelUpRecipes.
+  template <class Recipe> static GrowthCost Of(const Recipe& recipe) {
+    GrowthCost cost{.gold = recipe.cost};
+    for (auto& [id, amount] : recipe.Resources()) {
+      if (id) cost.resources.push_back({.ContentId = id, .Amount = amount});
+    }
+    return cost;
+  }
 };
 
 }

@@ -69,12 +69,7 @@ std::optional<GrowthCost> SkillUtility::GetEnhanceResources(const SkillInfo& inf
     return std::nullopt;
   }
   for (auto* recipe : recipes) {
-    if (recipe->level != level) continue;
-    GrowthCost cost{.gold = recipe->cost};
-    for (auto& [id, amount] : recipe->Resources()) {
-      if (id) cost.resources.push_back({.ContentId = id, .Amount = amount});
-    }
-    return cost;
+    if (recipe->level == level) return GrowthCost::Of(*recipe);
   }
   base::Log::Error(base::Format("Not Found SkillLevelUpRecipes GroupId => {0}, Level => {1}", group, level));
   return std::nullopt;

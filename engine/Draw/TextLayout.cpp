@@ -4,12 +4,13 @@
 #include <cmath>
 #include <string>
 
+#include <fribidi.h>
+
 #include "base/Utf.h"
 #include "engine/Draw/Clusters.h"
 #include "engine/Draw/Font.h"
 #include "engine/Draw/GlyphPage.h"
 #include "engine/Draw/Markup.h"
-#include "engine/Draw/TextDirection.h"
 
 namespace engine {
 
@@ -66,6 +67,7 @@ std::shared_ptr<GlyphPage>& CurrentPage() {
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style, float width) : style_(style) {
   Parse(text);
+  FindLevels();
   Shape();
   Break(width);
 }
@@ -128,6 +130,38 @@ void TextLayout::Parse(std::string_view text) {
   }
 }
 
+void TextLayout::FindLevels() {
+  auto isRightToLeft = [](const Character& one) {
+    auto type = fribidi_get_bidi_type(one.code);
+    return !one.isTag && (type == FRIBIDI_TYPE_RTL || type == FRIBIDI_TYPE_AL);
+  };
+  // Nearly no text has such letters.
+  if (std::ranges::none_of(characters_, isRightToLeft)) return;
+  std::vector<FriBidiChar> codes;
+  std::vector<Character*> letters;
+  for (std::size_t i = 0; i < characters_.size(); ++i) {
+    if (!characters_[i].isTag) codes.push_back(characters_[i].code), letters.push_back(&characters_[i]);
+    bool endsParagraph = i + 1 == characters_.size() || IsLineEnd(characters_[i].code);
+    if (!endsParagraph || codes.empty()) continue;
+    auto count = FriBidiStrIndex(codes.size());
+    std::vector<FriBidiCharType> types(codes.size());
+    std::vector<FriBidiBracketType> brackets(codes.size());
+    std::vector<FriBidiLevel> levels(codes.size());
+    fribidi_get_bidi_types(codes.data(), count, types.data());
+    fribidi_get_bracket_types(codes.data(), count, types.data(), brackets.data());
+    FriBidiParType direction = FRIBIDI_PAR_LTR;
+    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
+                                            levels.data())) {
+      for (std::size_t k = 0; k < letters.size(); ++k) letters[k]->level = uint8_t(levels[k]);
+    }
+    codes.clear(), letters.clear();
+  }
+  // A tag doesn't part the letters around it.
+  for (std::size_t i = 1; i < characters_.size(); ++i) {
+    if (characters_[i].isTag) characters_[i].level = characters_[i - 1].level;
+  }
+}
+
 void TextLayout::Shape() {
   auto isShaped = [](const Character& one) {
     return !one.isTag && !IsLineEnd(one.code) && one.code != U'\t';
@@ -143,8 +177,14 @@ void TextLayout::Shape() {
     }
     run.clear();
     std::size_t end = i;
-    while (end < characters_.size() && isShaped(characters_[end]) && characters_[end].look == first.look) {
-      run += characters_[end++].code;
+    auto isInRun = [&](const Character& one) {
+      return isShaped(one) && one.look == first.look && one.level == first.level;
+    };
+    while (end < characters_.size() && isInRun(characters_[end])) {
+      FriBidiChar code = characters_[end++].code;
+      // A bracket opens to the other side.
+      if (first.level % 2) fribidi_get_mirror_char(code, &code);
+      run += code;
     }
     auto letters = Font::Get(look.weight).Shape(run);
     for (std::size_t k = 0; k < letters.size(); ++k) {
@@ -274,27 +314,22 @@ void TextLayout::EndLine(std::size_t first, std::size_t end) {
   lines_.push_back(line);
 }
 
-// Until here all characters stand from left to right.
+// Until here all characters stand from left to right. A level turns all that has it or a higher one.
 void TextLayout::PlaceRightToLeft(std::size_t first, std::size_t end) {
-  auto is = [&](std::size_t i, auto&& kind) { return !characters_[i].isTag && kind(characters_[i].code); };
-  auto isDigit = [](char32_t code) { return code >= U'0' && code <= U'9'; };
-  auto turn = [&](std::size_t from, std::size_t behind) {
-    float sum = characters_[from].x + characters_[behind - 1].x + characters_[behind - 1].width;
-    for (std::size_t i = from; i < behind; ++i)
-      characters_[i].x = sum - characters_[i].x - characters_[i].width;
-  };
-  for (std::size_t i = first; i < end; ++i) {
-    if (!is(i, IsRightToLeft)) continue;
-    std::size_t from = i, behind = i + 1;
-    for (; i < end && !is(i, IsLeftToRight); ++i) {
-      if (is(i, IsRightToLeft)) behind = i + 1;
-    }
-    turn(from, behind);
-    // Numbers keep their order.
-    for (std::size_t digit = from; digit < behind; ++digit) {
-      std::size_t start = digit;
-      while (digit < behind && is(digit, isDigit)) ++digit;
-      if (digit > start) turn(start, digit);
+  // Blanks stay at the line's end.
+  while (end > first && (characters_[end - 1].isTag || characters_[end - 1].isBlank)) --end;
+  uint8_t highest = 0;
+  for (std::size_t i = first; i < end; ++i) highest = std::max(highest, characters_[i].level);
+  for (uint8_t level = 1; level <= highest; ++level) {
+    for (std::size_t i = first; i < end; ++i) {
+      std::size_t from = i;
+      float left = NoLimit, right = 0;
+      for (; i < end && characters_[i].level >= level; ++i) {
+        left = std::min(left, characters_[i].x);
+        right = std::max(right, characters_[i].x + characters_[i].width);
+      }
+      for (std::size_t k = from; k < i; ++k)
+        characters_[k].x = left + right - characters_[k].x - characters_[k].width;
     }
   }
 }

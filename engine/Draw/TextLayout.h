@@ -66,6 +66,8 @@ public:
     bool isTag = false, isBlank = false, isEmpty = true;
     // It belongs to the character before it.
     bool isAttached = false;
+    // Odd where letters run from right to left, by the Unicode Bidirectional Algorithm.
+    uint8_t level = 0;
     uint32_t look = 0, glyph = 0, line = 0;
     // From the line's left end.
     float x = 0, width = 0;
@@ -95,6 +97,7 @@ private:
   };
 
   void Parse(std::string_view text);
+  void FindLevels();
   void Shape();
   void Break(float width);
   // Where the lines of a paragraph begin when each takes all that fits; and when they are even, but not more.

@@ -39,7 +39,7 @@ public:
 
   // For an order that has something to say.
   std::string answer = "done";
-  // For one that ends whoever is to answer.
+  // Runs once the answer has gone out, as for an order that ends the server.
   std::function<void()> afterwards;
 
 private:

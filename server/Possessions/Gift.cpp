@@ -1,10 +1,12 @@
 #include "server/Possessions/Gift.h"
 
-#include <sstream>
+#include <algorithm>
+#include <iterator>
 
-#include "base/Enum.h"
+#include "base/ParseNumber.h"
 #include "base/TextLines.h"
 #include "core/Master/MasterDataCollection.h"
+#include "server/Possessions/RuleLines.h"
 
 namespace server {
 
@@ -28,18 +30,12 @@ Gift ContentOf(const VORN::DirectMessageGiftInfo& sent) {
 NewPlayer NewPlayer::Read(std::string_view text) {
   NewPlayer player;
   base::ForEachLine(text, "NewPlayer.txt", [&](const base::TextLine& line) {
-    std::istringstream words{std::string(line.text)};
-    std::string kind, rest;
-    Gift gift;
-    bool isRead = words >> kind >> gift.id >> gift.quantity && !(words >> rest);
-    auto known = base::ParseEnum<VORN::RewardContentType>(kind);
-    if (!isRead || gift.quantity < 1 || !(known || kind == "Honor"))
-      throw std::invalid_argument("a kind, an id and a quantity are expected");
-    if (known) {
-      gift.kind = *known;
-      player.gifts.push_back(gift);
+    if (line.words[0] != "Honor") {
+      std::ranges::copy(ReadGifts(line.text), std::back_inserter(player.gifts));
+    } else if (line.words.size() == 3) {
+      player.honorIds.push_back(base::RequireNumber<int64_t>(line.words[1]));
     } else {
-      player.honorIds.push_back(gift.id);
+      throw std::invalid_argument("an honor has an id and the quantity 1");
     }
   });
   return player;

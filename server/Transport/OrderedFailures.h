@@ -25,7 +25,7 @@ public:
   void Meet(const std::string& path) {
     if (auto status = Take(path)) throw Refusal(status->Code, status->Detail);
   }
-  // The same for who doesn't refuse.
+  // Waits too, but returns the refusal.
   std::optional<Vorn::RpcStatus> Take(const std::string& path);
 
 private:

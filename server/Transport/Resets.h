@@ -26,7 +26,7 @@ public:
 private:
   const int32_t& port_;
   std::mutex mutex_;
-  // Of each client, by its address, since this time.
+  // How many resets came from each client address since then.
   std::unordered_map<std::string, int> counts_;
   base::TimeSpan since_;
 };

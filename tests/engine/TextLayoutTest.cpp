@@ -65,16 +65,26 @@ TEST(TextLayoutTest, CentredLinesAreEven) {
 
 // Arabic and Hebrew come from the system's fonts.
 TEST(TextLayoutTest, SomeScriptsRunFromRightToLeft) {
-  TextLayout layout("a שלום 12 ב b", {.size = 20});
-  std::vector<std::pair<float, char32_t>> seen;
-  for (auto& one : layout.Characters()) {
-    if (!one.isBlank) seen.emplace_back(one.x, one.code);
-    EXPECT_TRUE(one.isBlank || one.glyph & 0xFFFF) << "a box for " << uint32_t(one.code);
+  for (auto [text, expected] : {
+           std::pair("a שלום 12 ב b", "aב12םולשb"),
+           {"ש (ב) 1,234.5 ג", "ג1,234.5)ב(ש"},
+           {"מה? אa", "א?המa"},
+           {"ש<b>לו</b>ם\nא ", "םולשא"},
+       }) {
+    TextLayout layout(text, {.size = 20});
+    std::vector<std::tuple<uint32_t, float, char32_t>> seen;
+    for (auto& one : layout.Characters()) {
+      if (one.isBlank || one.isTag) continue;
+      seen.emplace_back(one.line, one.x, one.code);
+      EXPECT_TRUE(one.glyph & 0xFFFF) << "a box for " << uint32_t(one.code);
+    }
+    std::ranges::sort(seen);
+    std::u32string order;
+    for (auto& [line, x, code] : seen) order += code;
+    EXPECT_EQ(base::ToUtf8(order), expected);
   }
-  std::ranges::sort(seen);
-  std::u32string order;
-  for (auto& [x, code] : seen) order += code;
-  EXPECT_EQ(base::ToUtf8(order), "aב12םולשb");
+  // Brackets open to the other side.
+  EXPECT_EQ(TextLayout("ש(ב)ש", {}).Characters()[1].glyph, Font::Get(800).Shape(U")")[0].glyph);
 }
 
 TEST(TextLayoutTest, SizesAreThoseOfTheText) {

@@ -31,6 +31,8 @@ std::string Lettering(double x, double y, std::string_view text, double size, do
 }
 
 std::vector<Banner> ReadBanners(std::string_view text) {
+  // With more, the letters would be less than half as high as usual.
+  constexpr double smallLetters = 15, bigLetters = 10;
   std::vector<Banner> banners;
   base::ForEachLine(text, "banners.txt", [&](const base::TextLine& line) {
     auto words = line.From(3);
@@ -38,11 +40,15 @@ std::vector<Banner> ReadBanners(std::string_view text) {
     auto tint = line.words.size() > 2 ? Colour::Parse(line.words[2]) : std::nullopt;
     if (!tint || bar == words.npos || bar + 1 == words.size())
       throw std::invalid_argument("a banner is name, figure, colour and small|big words");
+    auto small = words.substr(0, bar), big = words.substr(bar + 1);
+    if (LettersOf(small) > smallLetters || LettersOf(big) > bigLetters)
+      throw std::invalid_argument(
+          format("a banner has room for {} small and {} big letters", smallLetters, bigLetters));
     banners.push_back({.name = std::string(line.words[0]),
                        .who = std::string(line.words[1]),
                        .colour = *tint,
-                       .small = std::string(words.substr(0, bar)),
-                       .big = std::string(words.substr(bar + 1))});
+                       .small = std::string(small),
+                       .big = std::string(big)});
   });
   return banners;
 }

@@ -17,8 +17,10 @@ public:
   using RowCheck::RowCheck;
 
   void Run() {
+    for (auto& skin : world_.RowsOf<SkinObzekt>()) SkinId(skin);
     for (auto& card : world_.RowsOf<CharacterCardObzekt>()) {
       Clothes(card);
+      Growth(card);
       // Doubles turn into cores of their own.
       for (auto [item, what] : {std::pair(card.awakeItemId, "core"), {card.iconId, "icon"}}) {
         if (owners_.try_emplace(item, card.characterId).first->second != card.characterId)
@@ -36,6 +38,23 @@ public:
   }
 
 private:
+  // Character, card, part, number.
+  void SkinId(const SkinObzekt::Obzekt& skin) {
+    constexpr int64_t everybody = 1000;
+    int64_t owner = skin.characterId > 0 ? skin.characterId : everybody;
+    if (skin.id / 100'000'000 != owner || skin.id / 1000 % 100 != skin.skinCategory)
+      Fail("Skin", skin.id, fmt::format("its id should read {}xxx{:02}xxx", owner, skin.skinCategory));
+  }
+
+  void Growth(const CharacterCardObzekt::Obzekt& card) {
+    for (auto [low, high, what] : {std::tuple(card.maxHpMin, card.maxHpMax, "maxHp"),
+                                   {card.attackMin, card.attackMax, "attack"},
+                                   {card.defenseMin, card.defenseMax, "defense"},
+                                   {card.forceDefenseMin, card.forceDefenseMax, "forceDefense"}}) {
+      if (low > high) Fail("CharacterCard", card.id, fmt::format("{0}Min is above {0}Max", what));
+    }
+  }
+
   void Clothes(const CharacterCardObzekt::Obzekt& card) {
     auto* model = Find<SkinObzekt>(IdIn(card.modelName));
     if (model && PartOf(*model) != SkinPart::Model)

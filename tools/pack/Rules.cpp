@@ -20,6 +20,7 @@ constexpr std::string_view Conditions = "Level|GetCharacter|RequireItem|GetSkin"
 // clang-format off
 constexpr Rule All[] = {
     {"ActiveSkill", "name", Rule::Fits, "13"},
+    {"ActiveSkill", "description", Rule::Fits, "56"},
     {"ActiveSkill", "rangeDataId#", Rule::May, "RangeData"},
     {"ActiveSkill", "skillEffectId#", Rule::MayFromZero, "SkillEffect"},
     {"ActiveSkill", "levelUpRecipeGroupId", Rule::Needs, "SkillLevelUpRecipes.groupId"},
@@ -45,7 +46,7 @@ constexpr Rule All[] = {
 
     {"CharacterCard", "name", Rule::Fits, "6.5"},
     {"CharacterCard", "characterId", Rule::Needs, "Character"},
-    {"CharacterCard", "rarity", Rule::AtLeast, "1"},
+    {"CharacterCard", "rarity", Rule::OneOf, "1|2|3|4|5"},
     {"CharacterCard", "aliment", Rule::OneOf, "1|2|3|4"},
     {"CharacterCard", "role", Rule::OneOf, Classes},
     {"CharacterCard", "sectionType", Rule::OneOf, "A|B"},
@@ -127,6 +128,7 @@ constexpr Rule All[] = {
     {"OperationSet", "operationId#", Rule::May, "Operation"},
 
     {"PassiveSkill", "name", Rule::Fits, "13"},
+    {"PassiveSkill", "description", Rule::Fits, "56"},
     {"PassiveSkill", "triggerId", Rule::Needs, "TriggerData"},
     {"PassiveSkill", "rangeDataId#", Rule::May, "RangeData"},
     {"PassiveSkill", "skillEffectId#", Rule::MayFromZero, "SkillEffect"},

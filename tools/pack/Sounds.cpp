@@ -167,7 +167,7 @@ std::vector<Job> PublishedSounds(const std::filesystem::path& scores, const Worl
   auto& characters = world.Of("Character");
   for (auto& [who, id] : characters.keys) {
     if (std::find(speakers.begin(), speakers.end(), who) == speakers.end()) {
-      problems.push_back({characters.text.file, 0, fmt::format("{} has no voice", who)});
+      problems.push_back(characters.ProblemOf(characters.places.at(id), fmt::format("{} has no voice", who)));
       continue;
     }
     auto lines = sounds->LinesOf(who);

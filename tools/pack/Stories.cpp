@@ -175,6 +175,16 @@ private:
       Complain(use.line, fmt::format("there is no {} {}", kind, use.name));
   }
 
+  // In Japanese letters. Lines break between those, but not within a Latin word.
+  static double WidestWord(std::string_view text) {
+    double widest = 0, width = 0;
+    for (char32_t letter : base::ToUtf32(text)) {
+      width = letter > U' ' && letter < 0x1100 ? width + 0.5 : 0;
+      widest = std::max(widest, width);
+    }
+    return widest;
+  }
+
   // A box holds three lines of 21 letters in the usual size.
   void Measure(const std::string& script) {
     constexpr double usualSize = 35, letters = 21, most = 3;
@@ -190,6 +200,8 @@ private:
       for (auto& part : base::Split(words[text], "\\n"))
         lines += std::max(1., std::ceil(WidthOf(part) * size / usualSize / letters));
       if (lines > most) Complain(number, fmt::format("{} lines don't fit into a box of {}", lines, most));
+      if (WidestWord(words[text]) * size / usualSize > letters)
+        Complain(number, "a word is longer than a line");
     }
   }
 

@@ -11,7 +11,7 @@ void GachaDrawDialogContent::SetDatum(const GachaDrawDialogDatum& beforeDatum,
   _text->SetText(text);
   bool spendsGems = beforeDatum.Type == "Gem" || afterDatum.Type == "Gem";
   lawObject->SetActive(spendsGems);
-  // A gacha without an end has no term.
+  // The limit is empty for a gacha without an end.
   if (spendsGems) termText->SetText(gachaLimit.empty() ? "" : "ガチャ開催期間：" + gachaLimit);
   _resourceIcon->SetDatum(beforeDatum.Type, beforeDatum.Id);
   _itemName->SetText(resourceName);

@@ -259,7 +259,7 @@ Routine<> GachaViewBase::RefreshAfterFailure(int64_t gachaId) {
 
 Routine<> GachaViewBase::ConvertToRollGacha(Gacha gacha, Draw datum, int64_t convertCount) {
   Loading busy;
-  // Nothing turns the stones back.
+  // The stones can't be changed back, so the gacha has to be on sale still.
   auto isOnSale = co_await IsOnSale(gacha->Id);
   if (!isOnSale) co_return;
   if (!*isOnSale) {

@@ -13,7 +13,7 @@ void StaminaGauge::StartTimer(int64_t circleId) {
 }
 
 void StaminaGauge::ShowCircle() {
-  // A circle that the header doesn't have leaves what was shown.
+  // While the header lacks the circle, the gauge keeps what it shows.
   auto stamina = circleId_ ? CircleStamina::In(circleId_) : std::nullopt;
   if (!stamina) return;
   SetGauge(stamina->points);

@@ -13,8 +13,7 @@ void DispatcherObject::CreateInstance() {
 
 void DispatcherObject::OnCreated() {
   if (instance_.Lives() && instance_->IsInstance()) return Destroy();
-  // One that was destroyed in this frame isn't torn down yet, and must not hand on its jobs or its being
-  // stopped.
+  // One that was destroyed in this frame hasn't run OnDestroyed yet, and would later end the new dispatcher.
   if (instance_) instance_->OnDestroyed();
   instance_ = this;
   InchikiDispatcher::CreateInstance();

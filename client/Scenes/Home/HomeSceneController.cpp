@@ -108,7 +108,7 @@ void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
   if (deckInfo.empty()) return;
   auto isEmpty = [](auto& deck) { return deck->ShortRangeCardIds.empty() && deck->LongRangeCardIds.empty(); };
   auto deck = deckInfo.begin() + LastUseDeckIndex(deckInfo.size());
-  // The player may only have looked at it.
+  // The deck that was shown last may have no cards yet.
   if (isEmpty(*deck)) deck = std::ranges::find_if_not(deckInfo, isEmpty);
   if (deck == deckInfo.end()) return;
   for (auto* ids : {&(*deck)->ShortRangeCardIds, &(*deck)->LongRangeCardIds})

@@ -124,7 +124,7 @@ void UserProfileContent::Update3DModel(int64_t uniqueCardId) {
 
 engine::Routine<> UserProfileContent::ChangeProfileCard(int64_t uniqueCardId) {
   co_await Change(Api::UpdateProfileCardId(uniqueCardId), [] {});
-  // The old one after a failure.
+  // After a failure this is still the old card.
   LoadModel(userInfo_->ProfileCardInfo);
 }
 

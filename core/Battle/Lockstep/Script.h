@@ -7,12 +7,11 @@
 //   difficulty 3
 //   room 42
 //   wave 1
-//   member 10 11:5 12:5 21:5            a member's id, and cards with their levels
-//   member 11 11:5:1,0,3,1,1,1,1,1,1      behind it awakenings, evolutions, and the levels of the skill, the
-//   five
-//                                         passive skills and the self-destruction
-//   33 10 summon 0 3 4 1                in tick 33, member 10 summons unit 0 to the zone 3, 4 of score class
-//   1 210 10 skill 0                      also: retreat, explode, join
+//   member 10 11:5 12:5 21:5          a member's id, and cards with their levels
+//   member 11 11:5:1,0,3,1,1,1,1,1,1  also awakenings, evolutions, and the levels of the skill, of the five
+//                                     passive skills and of the self-destruction
+//   33 10 summon 0 3 4 1              in tick 33, member 10 summons unit 0 to the zone 3, 4 of score class 1
+//   210 10 skill 0                    also: retreat, explode, join
 //
 // Units are counted from 0: members by their ids, their cards as listed.
 
