@@ -2,10 +2,10 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <malloc.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
-#include "base/Heap.h"
 #include "base/Home.h"
 #include "base/Log.h"
 #include "core/Tools/Settings.h"
@@ -28,8 +28,9 @@ int main(int count, char** words) {
               "VORN_HOME names the folder with its state, its log, its address and vorn.ini.");
     return std::string_view(words[1]) == "--help" || std::string_view(words[1]) == "-h" ? 0 : 1;
   }
-  // Else each of the many threads would keep what it has freed for itself.
-  base::UseOneHeap();
+  // Else each of the many threads would keep what it has freed for itself. With a single heap they would wait
+  // for one another while many calls come in.
+  mallopt(M_ARENA_MAX, 8);
   AllowManyFiles();
   // Else gRPC tells the player's terminal of every port that is taken and every client that breaks off.
   setenv("GRPC_VERBOSITY", "NONE", 0);

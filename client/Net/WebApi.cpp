@@ -17,6 +17,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/State/Account.h"
 #include "core/Wire/ApiUtils.h"
+#include "engine/Ui/Label.h"
 
 namespace Vorn {
 
@@ -132,7 +133,8 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
 void WebApi::OpenDialog(const base::Text& message) { OpenText(FailureTitle, message); }
 
 void WebApi::OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback) {
-  OpenText(title, status.Detail, std::move(callback));
+  // It may name another player.
+  OpenText(title, engine::Literal(status.Detail), std::move(callback));
 }
 
 void WebApi::OpenDialog(const base::Text& password, const base::Text& userId, const base::Text& userName) {

@@ -19,6 +19,8 @@ constexpr auto Interval = std::chrono::milliseconds(20);
 // Several times what the largest honest request takes on a busy machine.
 constexpr auto Patience = base::TimeSpan::FromMilliseconds(100);
 constexpr std::size_t MostGrowth = 32 << 20;
+// Memory is given back no more often, since nobody gets any meanwhile.
+constexpr auto TrimInterval = base::TimeSpan::FromSeconds(1);
 
 // What the process holds in memory.
 std::size_t Size() {
@@ -42,19 +44,20 @@ bool Intake::End(grpc::ServerContextBase& call) {
 }
 
 void Intake::Watch(const std::stop_token& end) {
+  base::TimeSpan trimmedAt;
   for (std::size_t before = Size(); !end.stop_requested();) {
     std::unique_lock lock(mutex_);
     begun_.wait(lock, end, [&] { return !requests_.empty(); });
     lock.unlock();
     std::this_thread::sleep_for(Interval);
     if (Size() < before + MostGrowth) continue;
-    if (CancelSlow()) {
-      std::this_thread::sleep_for(Interval);
-      malloc_trim(0);
-    } else {
-      // It has grown by its own work.
-      before = Size();
-    }
+    bool hasSlow = CancelSlow();
+    if (base::Clock::Steady() - trimmedAt < TrimInterval) continue;
+    std::this_thread::sleep_for(Interval);
+    malloc_trim(0);
+    trimmedAt = base::Clock::Steady();
+    // It has grown by its own work.
+    if (!hasSlow) before = Size();
   }
 }
 

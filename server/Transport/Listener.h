@@ -5,9 +5,9 @@
 // refusal. Whatever a client sends, it gets a status. Messages that never end disturb nobody else (Intake.h),
 // unless they come over many hubs of somebody with an account.
 //
-// A client that resets its calls at once is cut off (Resets.h), but may come back. At 15,000 resets a second,
-// on three busy cores, 95 % of another player's calls took up to 0.1 s in most runs and 0.6 s in the worst;
-// without the cuts it was up to 10 s.
+// A client that resets its calls at once is cut off (Resets.h), but may come back. With four such clients, on
+// eight busy cores, 95 % of another player's calls took up to 0.1 s, and the longest 0.5 s; without the cuts
+// it was up to 10 s.
 
 #include <cstdint>
 #include <functional>

@@ -20,7 +20,7 @@ public:
   // The port that the server listens on, known before the first call comes.
   explicit Resets(const int32_t& port) : port_(port) {}
 
-  // To be told of every call when it has ended. `client` is its peer(), which gRPC only knows at its start.
+  // To be told of every call in its OnDone. `client` is its peer(), which gRPC only knows at its start.
   void Count(const grpc::ServerContextBase& call, const std::string& client);
 
 private:

@@ -1,5 +1,8 @@
 #include <gmock/gmock.h>
+#include <grpcpp/create_channel.h>
+#include <grpcpp/generic/generic_stub.h>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "core/Wire/HubClient.h"
 #include "tests/server/Fixture.h"
@@ -177,6 +180,42 @@ TEST_F(HubCalls, ALostServerEndsEveryConnection) {
   EXPECT_TRUE(hub->IsDisposed());
   EXPECT_THROW(TestHub::ConnectAsync(*connection, {}, nullptr).Result(), RpcError);
   base::Log::SetLevel(base::LogLevel::Info);
+}
+
+// A call to the hub that is reset as soon as the server has taken it, or left open.
+struct ForeignCall : grpc::ClientBidiReactor<grpc::ByteBuffer, grpc::ByteBuffer> {
+  grpc::ClientContext context;
+  const bool isReset;
+  base::Promise<> ended;
+
+  ForeignCall(grpc::GenericStub& server, const std::string& token, bool reset) : isReset(reset) {
+    context.AddMetadata("auth-token-bin", token);
+    server.PrepareBidiStreamingCall(&context, "/ITestHub/Connect", {}, this);
+    StartCall();
+  }
+  void OnReadInitialMetadataDone(bool) override {
+    if (isReset) context.TryCancel();
+  }
+  // Whoever waits for the end deletes this object next.
+  void OnDone(const grpc::Status&) override { base::Promise(ended).Set(); }
+};
+
+TEST_F(HubCalls, WhoResetsCallsAllTheTimeIsCutOffAlone) {
+  auto misaki = local.Login("みさき"), ren = local.Login("蓮");
+  auto his = TestHub::ConnectAsync(*ren, {}, nullptr).Result();
+  // gRPC doesn't always notice that a connection was reset, until it writes the next time.
+  grpc::ChannelArguments writesSoon;
+  writesSoon.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, 10000);
+  grpc::GenericStub server(grpc::CreateCustomChannel(
+      fmt::format("127.0.0.1:{}", local.listener->Port()),
+      grpc::SslCredentials({.pem_root_certs = local.identity.certificate}), writesSoon));
+  // However slow the machine is, all resets come within the same ten seconds.
+  base::Clock::SetSpeed(0);
+  ForeignCall open(server, misaki->AccessToken(), false);
+  for (int i = 0; i <= 100; ++i) ForeignCall(server, misaki->AccessToken(), true).ended.GetTask().Wait();
+  open.ended.GetTask().Wait();
+  EXPECT_NO_THROW(his->Call(ITestHub::Say, "まだいる").Result());
+  base::Clock::SetSpeed(1);
 }
 
 TEST_F(HubCalls, NeedALogin) {
