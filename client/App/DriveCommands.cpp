@@ -218,6 +218,8 @@ Routine<> DoubleTap(engine::Drive& drive, DriveLine line) {
 }
 
 void AddDriveCommands(engine::Drive& drive, engine::Window& window, DriveActions actions) {
+  // Damage numbers fly over names.
+  drive.crowdedScene = "Battle";
   drive.Add("wait scene", WaitScene);
   drive.Add("expect scene", ExpectScene);
   drive.Add("wait circles", WaitCircles);

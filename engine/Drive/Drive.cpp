@@ -12,6 +12,7 @@
 #include "base/Utf.h"
 #include "engine/Controls/Button.h"
 #include "engine/Core/Loop.h"
+#include "engine/Core/Scenes.h"
 #include "engine/Drive/Sight.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Label.h"
@@ -351,7 +352,15 @@ Routine<> Drive::Type(DriveLine line) {
 Routine<> Drive::Shoot(DriveLine line) {
   if (shots_.empty()) throw DriveFailure("no folder for pictures was given");
   WritePicture(line.Word(0));
-  co_return;
+  if (Scenes::Current() == crowdedScene) co_return;
+  auto covered = Sight::CoveredTexts();
+  if (covered.empty()) co_return;
+  // What moves covers others only for a while.
+  co_await Seconds(3);
+  auto later = Sight::CoveredTexts();
+  for (auto& sentence : covered) {
+    if (std::ranges::find(later, sentence) != later.end()) base::Log::Mistake(sentence);
+  }
 }
 
 void Drive::WritePicture(const std::string& name) const {

@@ -20,8 +20,9 @@
 //   allow "…"             from here on mistakes that hold these words don't fail this player's lines
 //
 // A line fails when a mistake is logged meanwhile (base/Log.h), and when it leaves a text on the screen that
-// is larger than its frame. DriveScript.h tells how files include one another and address several players.
-// Each player is a program of its own; a line begins when the one before it is over, whoever played that.
+// is larger than its frame. "shot" also fails when two texts lie on each other in the picture. DriveScript.h
+// tells how files include one another and address several players. Each player is a program of its own; a
+// line begins when the one before it is over, whoever played that.
 //
 // Places and ways are in design units: 1080 by 1920, y down. What is still moving, covered or switched off is
 // waited for a while, then the line fails. The program adds its own commands, and runs frames until the drive
@@ -34,6 +35,7 @@
 //   return drive.Problem().empty() ? 0 : 1;
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,6 +63,8 @@ public:
   Drive& operator=(const Drive&) = delete;
 
   void Add(std::string command, Command run);
+  // In this scene texts may lie on each other.
+  std::optional<std::string> crowdedScene;
   // Makes this the drive of one player among those who share `folder`. `played` is how many steps lie behind:
   // the program may have been started anew.
   void Join(int player, const std::filesystem::path& folder, int played);

@@ -10,6 +10,7 @@
 #include "engine/Drive/DriveLine.h"
 #include "engine/Input/Input.h"
 #include "engine/Ui/Canvas.h"
+#include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Label.h"
 #include "engine/Ui/Masks.h"
 #include "engine/View/Stage.h"
@@ -48,6 +49,62 @@ bool HasPath(const Object& object, std::string_view path) {
   auto slash = path.rfind('/');
   return slash != path.npos && object.Name() == path.substr(slash + 1) && object.Parent() &&
          HasPath(*object.Parent(), path.substr(0, slash));
+}
+
+std::optional<Rect> Overlap(Rect a, Rect b) {
+  Rect both{glm::max(a.low, b.low), glm::min(a.high, b.high)};
+  return both.low.x < both.high.x && both.low.y < both.high.y ? std::optional(both) : std::nullopt;
+}
+
+// Clearly, in one of the colours.
+bool Differ(const Pixels& a, const Pixels& b, int x, int y) {
+  constexpr int Clearly = 80;
+  auto at = (std::size_t(a.height - 1 - y) * std::size_t(a.width) + std::size_t(x)) * 4;
+  for (auto i = at; i < at + 3; ++i) {
+    if (std::abs(a.data[i] - b.data[i]) > Clearly) return true;
+  }
+  return false;
+}
+
+// Where a text's letters are on the screen, but for their upper and lower tips.
+Rect PlaceOfLetters(const Label& label) {
+  const Object& object = label.Owner();
+  Rect place{Vec2(INFINITY), Vec2(-INFINITY)};
+  for (auto& line : label.Layout().Lines()) {
+    Vec2 start = label.Layout().Start(line, object.LocalRect());
+    float half = line.size * 0.4f;
+    for (Vec2 corner : {start - Vec2(0, half), start + Vec2(line.width, half)}) {
+      Vec2 at = Canvas::Of(object)->ToScreen(object.ToWorld({corner, 0}));
+      place = {glm::min(place.low, at), glm::max(place.high, at)};
+    }
+  }
+  return place;
+}
+
+// Whether a tap there would reach the text: no dialog, plate or button lies over it.
+bool IsOpen(Label& label, Vec2 place) {
+  bool blocksTaps = std::exchange(label.blocksTaps, true);
+  bool isOpen = Stage::Find(place) == &label;
+  label.blocksTaps = blocksTaps;
+  return isOpen;
+}
+
+// How many pixels of a place show letters of both texts, each seen while the other is away.
+int CountShared(Label& a, Label& b, Rect place) {
+  auto shoot = [&](bool hasA, bool hasB) {
+    // What is lent isn't painted in its place.
+    a.lentTo = hasA ? nullptr : &a, b.lentTo = hasB ? nullptr : &b;
+    return Stage::Shoot();
+  };
+  Pixels none = shoot(false, false), onlyA = shoot(true, false), onlyB = shoot(false, true);
+  a.lentTo = b.lentTo = nullptr;
+  Object::NoteChange();
+  int count = 0;
+  for (int y = int(place.low.y); y < int(place.high.y); ++y) {
+    for (int x = int(place.low.x); x < int(place.high.x); ++x)
+      count += Differ(none, onlyA, x, y) && Differ(none, onlyB, x, y);
+  }
+  return count;
 }
 
 std::string Captions() {
@@ -110,6 +167,29 @@ std::vector<std::string> Sight::CutTexts() {
                               text.x, text.y, frame.x, frame.y));
   }
   return cut;
+}
+
+std::vector<std::string> Sight::CoveredTexts() {
+  // Letters may touch.
+  constexpr int MostShared = 20;
+  std::vector<std::pair<Label*, Rect>> texts;
+  std::vector<std::string> covered;
+  for (Label* label : Labels()) {
+    // What fades or is moved by an effect is on its way.
+    if (label->lentTo || label->GetColour().a * CanvasGroup::Around(label->Owner()).alpha < 1) continue;
+    auto place = Overlap(PlaceOfLetters(*label), *Stage::Seen(label->Owner()));
+    if (!place) continue;
+    for (auto& [other, otherPlace] : texts) {
+      auto shared = Overlap(otherPlace, *place);
+      if (!shared || !IsOpen(*other, shared->Centre()) || !IsOpen(*label, shared->Centre())) continue;
+      if (CountShared(*other, *label, *shared) <= MostShared) continue;
+      Vec2 at = ToDesign(shared->Centre());
+      covered.push_back(fmt::format("covered text: \"{}\" and \"{}\" lie on each other at {:.0f} {:.0f}",
+                                    Read(*other), Read(*label), at.x, at.y));
+    }
+    texts.emplace_back(label, *place);
+  }
+  return covered;
 }
 
 std::vector<Label*> Sight::FindTexts(std::string_view text) {

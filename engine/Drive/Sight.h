@@ -26,6 +26,9 @@ public:
   static std::vector<Label*> Labels();
   // A sentence for each of them that is larger than its frame.
   static std::vector<std::string> CutTexts();
+  // A sentence for each two of them whose letters lie on each other, with nothing that takes taps between.
+  // Texts that fade don't count.
+  static std::vector<std::string> CoveredTexts();
 
   // Texts that say exactly this; if none does, those that contain it.
   static std::vector<Label*> FindTexts(std::string_view text);

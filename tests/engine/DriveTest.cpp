@@ -172,6 +172,33 @@ TEST_F(DriveTest, MistakesFailAPlayUnlessItAllowsThem) {
   EXPECT_EQ(Play("sleep 0"), "");
 }
 
+TEST_F(DriveTest, PicturesShowNoTextsThatLieOnEachOther) {
+  Object& page = Build(R"(
+Page
+  + Canvas order=1
+  Low box=100,800,900,300
+    + Label text=出撃 size=200 style=body colour=#000000
+  Plate box=100,800,900,300 off
+    + Image
+  High box=100,1100,900,300
+    + Label text=する size=200 style=body colour=#000000
+)");
+  Object &high = *page.Child("High"), &plate = *page.Child("Plate");
+  EXPECT_EQ(Play("shot beside"), "");
+  high.SetOffset(page.Child("Low")->Offset());
+  const char* mistake = "covered text: \"出撃\" and \"する\" lie on each other";
+  EXPECT_THAT(Play("shot over"), testing::HasSubstr(mistake));
+  EXPECT_EQ(Play(std::string("allow \"") + mistake + "\"\nshot over"), "");
+  plate.SetActive(true);
+  EXPECT_EQ(Play("shot dialog"), "");
+  plate.SetActive(false);
+  high.Get<Label>()->SetAlpha(0.5f);
+  EXPECT_EQ(Play("shot fading"), "");
+  high.Get<Label>()->SetAlpha(1);
+  CallLater(high, 1, [&] { high.SetOffset(high.Offset() + Vec2(0, 10)); });
+  EXPECT_EQ(Play("shot moving"), "");
+}
+
 TEST_F(DriveTest, IncludedFilesTakeArgumentsAndNameTheirLines) {
   base::ReplaceFile(shots + "/press.steps", "tap $1\nread $1 caption\nexpect text \"$caption\"");
   base::ReplaceFile(shots + "/loop.steps", "loop");
