@@ -176,8 +176,8 @@ RoomInfo BattleRooms::Enter(Held room, BattleRoom::Member member) {
 }
 
 void BattleRooms::Leave(HubPeer& peer) {
-  ForgetBrokenOff(peer);
   auto room = FindRoomOf(peer);
+  ForgetBrokenOff(peer);
   if (!room) return;
   directory_.Forget(*room, peer.UserId());
   Release(*room, peer.UserId());

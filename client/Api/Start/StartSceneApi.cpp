@@ -62,12 +62,14 @@ Asking<void> StartSceneApi::Authenticate() {
   if (isToBeDeleted && co_await MenuApi::WithdrawMissedDeletion())
     session = co_await OpenSession(Account::Guid());
   // The player may have taken this very account back, and missed the answer.
-  auto taken = session.IsSuccess() ? nullptr : NextIdentifier::OfMissedTakeover(Account::Code());
+  auto taken = session.IsRefused() ? NextIdentifier::OfMissedTakeover(Account::Code()) : nullptr;
   if (!taken.IsNull()) {
     auto moved = co_await OpenSession(taken);
     auto keep = [&] { Account::OverwriteSaveInheritedUser(taken, Account::Code(), "", "", ""); };
     if (moved.IsSuccess() && !SaveAccount(keep)) co_return false;
-    if (moved.IsSuccess()) session = moved;
+    // Refused, it hasn't moved. Without an answer the first refusal would send the player to delete the
+    // account.
+    if (!moved.IsRefused()) session = moved;
   }
   if (session.IsSuccess()) {
     WebApi::Current()->SetSession(*session.Response);

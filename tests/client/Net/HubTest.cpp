@@ -64,11 +64,15 @@ struct HubTest : NetScreen {
              : peer->Push(IChatHubReceiver::OnReceiveDirectTextMessage, message);
     }
   }
-  // So many seconds at most.
+  // So many seconds at most. Once the connection has been given up, the end of its calls is a matter of
+  // threads, and the clock waits for them.
   template <class T> static void WaitFor(const base::Task<T>& call, double seconds) {
-    RunUntil([&, end = base::Clock::Steady() + base::TimeSpan::FromSeconds(seconds)] {
+    RunUntil([&, end = base::Clock::Steady() + base::TimeSpan::FromSeconds(seconds),
+              channel = WebApi::Current()->GetChannel()] {
+      if (call.IsDone()) return true;
+      if (WebApi::Current()->GetChannel() != channel) return false;
       base::Clock::Advance(base::TimeSpan::FromMilliseconds(100));
-      return call.IsDone() || base::Clock::Steady() > end;
+      return base::Clock::Steady() > end;
     });
   }
   void Cut() {

@@ -65,6 +65,18 @@ struct RoomThreads : testing::Test {
       for (auto& member : party) rooms.RoomOf(*member)->BattleReady(member->UserId());
     }
   }
+  // The player's time in a battle that they have been cut off from ends while the patrol is on its way.
+  std::jthread EndTimeOf(Peer& peer) {
+    local.circles.RestoreStamina(CircleId, peer.UserId(), 10);
+    Create(peer);
+    rooms.LobbyOf(peer)->SetReady(peer.UserId(), true);
+    rooms.LobbyOf(peer)->Sortie(peer.UserId());
+    rooms.ToBattle(peer);
+    rooms.Lose(peer);
+    base::Clock::Advance(base::TimeSpan::FromMinutes(2));
+    peer.errors = 0;
+    return std::jthread([this] { rooms.Patrol(); });
+  }
   // Each player on two threads takes steps by chance, and a refusal is as good as an answer.
   void Race(int count, const std::vector<std::function<void(Peer&)>>& steps) {
     std::vector<std::jthread> threads;
@@ -110,19 +122,24 @@ TEST_F(RoomThreads, TwoBattlesAreRelayedAndSettledSideBySide) {
 TEST_F(RoomThreads, WhoeverComesBackAsTheirTimeEndsIsStillInTheBattleOrToldOfItsEnd) {
   auto& peer = *peers[0];
   for (int times = 1; times <= 200; ++times) {
-    local.circles.RestoreStamina(CircleId, peer.UserId(), 10);
-    Create(peer);
-    rooms.LobbyOf(peer)->SetReady(peer.UserId(), true);
-    rooms.LobbyOf(peer)->Sortie(peer.UserId());
-    rooms.ToBattle(peer);
-    rooms.Lose(peer);
-    base::Clock::Advance(base::TimeSpan::FromMinutes(2));
-    peer.errors = 0;
-    std::jthread patrol([&] { rooms.Patrol(); });
-    rooms.Return(peer);
-    patrol.join();
+    {
+      auto patrol = EndTimeOf(peer);
+      rooms.Return(peer);
+    }
     bool isInBattle = !rooms.List(peer.UserId(), CircleId).List.empty();
     ASSERT_EQ(peer.errors, isInBattle ? 0 : 1);
+  }
+}
+
+TEST_F(RoomThreads, WhoeverLeavesAsTheirTimeEndsHearsNoMoreOfTheBattle) {
+  auto& peer = *peers[0];
+  for (int times = 1; times <= 200; ++times) {
+    {
+      auto patrol = EndTimeOf(peer);
+      rooms.Leave(peer);
+    }
+    rooms.Return(peer);
+    ASSERT_EQ(peer.errors, 0);
   }
 }
 
