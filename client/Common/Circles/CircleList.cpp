@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
+#include "client/Net/WebApi.h"
+#include "core/Shared/Services/GachaService.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
 
@@ -46,7 +47,7 @@ void CircleCell::OnNext(int64_t circleId) {
   badge->UpdateUnreadChatNumber(Delivery::Circle::GetCircleChat(circleId));
 }
 
-void CircleCell::SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback) {
+void CircleCell::SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback, bool isAwaited) {
   Owner().SetActive(true);
   keepCircleInfo_ = info;
   buttonAction_ = std::move(buttonAction);
@@ -56,16 +57,21 @@ void CircleCell::SetInfo(CircleRef info, CircleAction buttonAction, CircleAction
   OnNext(info->Id);
   gauge->StartTimer(info->Id);
 
-  Start(ShowShareGachas(info->Id));
+  // An answer for the circle that the row showed before is not wanted any more.
+  asking_.Stop();
+  asking_ = Start(ShowShareGachas(info->Id, isAwaited));
 }
 
-engine::Routine<> CircleCell::ShowShareGachas(int64_t circleId) {
-  Loading busy;
-  auto gachas = co_await GachaSceneApi::GetShareGachaInfo(circleId);
-  if (!gachas) co_return;
-  shareGachaIcon->SetActive(!gachas->empty());
-  if (gachas->empty()) co_return;
-  time_ = std::ranges::min(*gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
+engine::Routine<> CircleCell::ShowShareGachas(int64_t circleId, bool isAwaited) {
+  std::optional<Loading> busy;
+  if (isAwaited) busy.emplace();
+  auto result = co_await WebApi::AskForResult(VORN::IGachaService::GetShareGachaInfoAsync, circleId);
+  if (isAwaited) result.Tell();
+  if (!result.IsSuccess()) co_return;
+  auto& gachas = result.Response;
+  shareGachaIcon->SetActive(!gachas.empty());
+  if (gachas.empty()) co_return;
+  time_ = std::ranges::min(gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
   StartTimer();
 }
 
@@ -87,7 +93,7 @@ engine::Routine<> CircleCell::CountDown() {
 void CircleList::OnFrame() {
   if (!shown_ || !Account::headerInfo) return;
   SetStaminaInfo(*Account::headerInfo);
-  if (*shown_ != Listed()) SetupList();
+  if (*shown_ != Listed()) Fill(false);
 }
 
 std::vector<CircleRef> CircleList::Listed() const {
@@ -102,14 +108,17 @@ void CircleList::SetStaminaInfo(const VORN::HeaderInfo& header) {
   for (auto& info : header.CircleStaminaInfoList) keepStamina_.insert(info->CircleId);
 }
 
-void CircleList::SetupList() {
+void CircleList::SetupList() { Fill(true); }
+
+void CircleList::Fill(bool isAwaited) {
   auto circles = Listed();
   shown_ = circles;
   auto& cells = circleCells->Children();
   // The server may know more circles than there are rows.
   for (std::size_t i = 0; i < cells.size(); ++i) {
     if (i < circles.size()) {
-      cells[i]->Get<CircleCell>()->SetInfo(circles[i], OnClickCircleRoomButton, OnClickCircleButton);
+      cells[i]->Get<CircleCell>()->SetInfo(circles[i], OnClickCircleRoomButton, OnClickCircleButton,
+                                           isAwaited);
     } else {
       cells[i]->SetActive(false);
     }

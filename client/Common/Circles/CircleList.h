@@ -29,18 +29,19 @@ public:
   // The unread messages of that circle were counted anew.
   void OnNext(int64_t circleId);
 
-  // `buttonAction` is the raid button's, `callback` the chat button's.
-  void SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback);
+  // `buttonAction` is the raid button's, `callback` the chat button's. Unless `isAwaited`, the player neither
+  // waits for the share gachas nor hears when they can't be fetched.
+  void SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback, bool isAwaited = true);
   // Counts down to the end of the first share gacha, unless that is being done.
   void StartTimer();
 
 private:
-  engine::Routine<> ShowShareGachas(int64_t circleId);
+  engine::Routine<> ShowShareGachas(int64_t circleId, bool isAwaited);
   engine::Routine<> CountDown();
 
   CircleRef keepCircleInfo_;
   CircleAction buttonAction_, callback_;
-  engine::Started<> timer_;
+  engine::Started<> timer_, asking_;
   base::DateTimeOffset time_;
 };
 
@@ -66,6 +67,7 @@ public:
 private:
   // The player's circles that get a row.
   std::vector<CircleRef> Listed() const;
+  void Fill(bool isAwaited);
 
   std::set<int64_t> keepStamina_;
   // Those that the rows were made for; none before the first SetupList. Fetched anew they are others, and

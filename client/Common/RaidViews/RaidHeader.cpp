@@ -11,6 +11,7 @@
 #include "client/Common/Parts/CaptionLabel.h"
 #include "client/Common/RaidViews/RaidRewardContents.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Net/CircleRaidHubHandler.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
@@ -72,7 +73,7 @@ void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
   auto* stage = MasterDataCollection::FindStage(*info->StageId);
   if (!season || !stage) return;
   if (_seasonEndAt && _seasonEndAt != season->endAt) {
-    hasSeasonEnded_ = false;
+    _timer.Stop();
     rankingView->Clear();
   }
   _seasonEndAt = season->endAt;
@@ -106,7 +107,7 @@ void RaidHeader::ShowStage(const CircleRaidInfo& info, int64_t durability) {
 }
 
 void RaidHeader::StartTimer() {
-  if (_seasonEndAt && !hasSeasonEnded_ && !_timer.IsRunning() && IsActive()) _timer = Start(RunTimer());
+  if (_seasonEndAt && !_timer.IsRunning() && IsActive()) _timer = Start(RunTimer());
 }
 
 engine::Routine<> RaidHeader::RunTimer() {
@@ -116,10 +117,20 @@ engine::Routine<> RaidHeader::RunTimer() {
     timeLeftText->SetText(
         base::Format("{0}日 {1}:{2}:{3}", left.Days(), left.Hours(), left.Minutes(), left.Seconds()));
   }
-  hasSeasonEnded_ = true;
   timeLeftText->SetText("0日 00:00:00");
-  // The next one has begun. OnLate shows it.
-  Start(CircleRaidApi::GetRaidInfo(Delivery::Circle::SelectCircleID()));
+  co_await FetchNextSeason();
+}
+
+engine::Routine<> RaidHeader::FetchNextSeason() {
+  // The server may begin it a moment later, or be away. Once it is shown, Setup ends this.
+  for (;; co_await engine::Seconds(5)) {
+    int64_t circleId = Delivery::Circle::SelectCircleID();
+    auto call = CircleRaidHubHandler::Instance->Call(ICircleRaidHub::GetRaidInfoAsync, circleId);
+    co_await engine::Until([call] { return call.IsDone(); });
+    auto info = call.Error() ? nullptr : call.Result();
+    bool isNew = info && !(shown_ && shown_->SeasonId == info->SeasonId);
+    if (isNew) RaidManager::OnUpdateInfo(circleId, info);
+  }
 }
 
 void RaidHeader::OnClickViewToggle(bool isOn) {

@@ -108,12 +108,12 @@ private:
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);
   void StartTimer();
   engine::Routine<> RunTimer();
+  engine::Routine<> FetchNextSeason();
 
   VORN::Ref<VORN::CircleRaidInfo> shown_;
   // None until a status has been shown.
   std::optional<base::DateTime> _seasonEndAt;
   engine::Started<> _timer;
-  bool hasSeasonEnded_ = false;
   float _defaultYPostion = 0;
 };
 

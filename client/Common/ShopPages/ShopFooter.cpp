@@ -57,8 +57,7 @@ bool ShopLineupButton::SetPrimary(const ShopDatum& datum) {
 void ShopFooter::OnClick(const ShopDatum& datum) {
   onClickEvent_(datum);
   // What was sold out yesterday may be had again.
-  auto today = ServerClock::Today();
-  if (std::exchange(fetchedOn_, today) != today) Reload();
+  if (fetchedOn_ != ServerClock::Today()) Reload();
 }
 
 void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
@@ -87,11 +86,12 @@ void ShopFooter::Select(VORN::ShopCategory category, ShopSubCategory subCategory
 }
 
 engine::Routine<> ShopFooter::FetchAndShow(std::optional<size_t> position) {
-  int64_t boughtOn = shownId_;
+  int64_t boughtOn = shownId_, today = ServerClock::Today();
   auto infos = co_await (CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId)
                                   : ShopSceneApi::ListShopLinenup(VORN::ShopType::General));
   auto lineups = ShopUtility::ConvertData(infos.value_or(ShopSceneApi::Lineups()));
   if (lineups.empty()) co_return;
+  fetchedOn_ = today;
   // A new day or month may have brought new wares.
   co_await FetchShopBundles(lineups);
   Setup(lineups);

@@ -48,6 +48,7 @@ void GachaResultCell::Show(int64_t uniqueCardId, bool isExchanged, int32_t awake
   _cardCell->SetDatum(datum);
   // The count of what a duplicate became stands there.
   _cardCell->TrainingTextActiveCheck(!isExchanged);
+  _cardCell->rarityImageGroup->Owner().SetActive(!isExchanged);
   if (!isExchanged) return;
   _cardCell->SetNewImageActive(false);
   auto* item = MasterDataCollection::FindItem(row->awakeItemId);

@@ -70,6 +70,7 @@ public:
   void SetDatum(User info, FriendInfos friends, FriendInfos friendRequests);
   // An absent list leaves the one that there is.
   void SetFriendInfo(FriendInfos friends, FriendInfos friendRequests);
+  void SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles);
   void SetModelConfiguration(engine::Handle<engine::Object> root, std::string layer) {
     modelRoot = root, modelLayer_ = std::move(layer);
   }
@@ -87,7 +88,6 @@ private:
   void SetGender(VORN::UserGender gender);
   void UpdateActiveTimeText();
   void SetVipInfo(bool isActive);
-  void SetCircleList(const VORN::List<VORN::Ref<VORN::UserCircleInfo>>& circles);
   // Asks before one of the four changes below. The question follows the player's name.
   void Confirm(const char* title, const char* action, const char* question,
                void (UserProfileContent::*execute)(const User&));

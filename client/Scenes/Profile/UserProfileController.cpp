@@ -1,9 +1,7 @@
 #include "client/Scenes/Profile/UserProfileController.h"
 
 #include "client/Frame/BackScene.h"
-#include "client/Frame/LoadingManager.h"
 #include "client/Loader/Bundles.h"
-#include "client/Net/WebApi.h"
 #include "client/Scenes/Profile/UserProfileContent.h"
 #include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
@@ -32,14 +30,19 @@ void UserProfileController::OnStart() {
   auto* preloaded = BridgeData.As<UserProfileBridgeDatum>();
   auto lists = preloaded ? *preloaded : UserProfileBridgeDatum();
   userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "Model");
-  userProfileContent->SetDatum(Account::headerInfo->UserInfo, lists.FriendInfos, lists.FriendRequestInfos);
+  shown_ = Account::headerInfo;
+  userProfileContent->SetDatum(shown_->UserInfo, lists.FriendInfos, lists.FriendRequestInfos);
   SetTransitionVoice({{NamedRows::Guide, Greeting}});
 }
 
-engine::Routine<> UserProfileController::ShowAnew() {
-  Loading busy;
-  co_await WebApi::GetHeader();
+void UserProfileController::OnSeenAgain() {
   userProfileContent->SetDatum(Account::headerInfo->UserInfo, {}, {});
+}
+
+void UserProfileController::OnFrame() {
+  if (!shown_ || shown_ == Account::headerInfo) return;
+  shown_ = Account::headerInfo;
+  userProfileContent->SetCircleList(shown_->UserInfo->Circles);
 }
 
 void UserProfileButton::ToUserProfile() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/Frame/SceneBase.h"
+#include "core/Shared/Services/HeaderService.h"
 
 namespace Vorn {
 
@@ -14,11 +15,14 @@ public:
 
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
-  void OnSeenAgain() override { Start(ShowAnew()); }
+  // Some of the profile can be changed in the overlay too.
+  void OnSeenAgain() override;
+  // Others can take the player into a circle, or put them out of one.
+  void OnFrame() override;
 
 private:
-  // Some of the profile can be changed in the overlay too, and the player's circles by others.
-  engine::Routine<> ShowAnew();
+  // The header whose circles are seen. Absent until the view is filled.
+  VORN::Ref<VORN::HeaderInfo> shown_;
 };
 
 // Leads to that scene.
