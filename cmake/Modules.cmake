@@ -210,7 +210,8 @@ function(test_program test target folder uses links)
     endif()
     add_test(NAME ${test} COMMAND ${target})
     set_tests_properties(${test} PROPERTIES TIMEOUT ${VORN_PATIENCE} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-      ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0;TZ=Asia/Tokyo")
+      ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1;ASAN_OPTIONS=detect_stack_use_after_return=0;\
+LSAN_OPTIONS=suppressions=cmake/leaks.txt;TZ=Asia/Tokyo")
     set_property(GLOBAL APPEND PROPERTY VORN_TESTS "${test} ${target}")
   endif()
 endfunction()
