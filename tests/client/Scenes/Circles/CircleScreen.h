@@ -24,6 +24,8 @@ struct CircleScreen : Screen {
     members = Crew(25).first;
     local.services.On(VORN::ICircleService::ListUserCircleAsync,
                       [this](auto&, int64_t, VORN::CircleRelationStatus) { return members; });
+    local.services.On(VORN::ICircleService::GetCircleAsync,
+                      [](auto&, int64_t id) { return CircleRef(VORN::CircleInfo{.Id = id}); });
     CommunicationSceneController::Initialize();
     Load("CircleTest");
     Open({"CircleSetting", 1});
