@@ -1,5 +1,6 @@
 #include "engine/Draw/Program.h"
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
