@@ -72,8 +72,10 @@ struct Reader {
     }
     bool isNamed = line.Begins("include");
     if (isNamed) line = line.Without("include");
-    auto file = FindIncluded(source.file, line.Word(0) + (isNamed ? "" : ".steps"));
-    if (!file) throw DriveFailure(isNamed ? "no such file" : "no such command");
+    auto name = line.Word(0) + (isNamed ? "" : ".steps");
+    auto file = FindIncluded(source.file, name);
+    if (!file)
+      throw DriveFailure((isNamed ? "there is no " : "no such command, and there is no ") + name + " here");
     if (inner.depth > MostNested) throw DriveFailure("the file includes itself");
     inner.file = *file;
     inner.place += " > " + file->filename().string();

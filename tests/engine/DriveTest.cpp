@@ -136,7 +136,7 @@ TEST_F(DriveTest, SaysWhichLineFailedAndWhy) {
       {"wait text \"秘密\" 2", "it didn't appear"},
       {"expect text \"秘密\"", "it isn't there"},
       {"expect no text \"出撃\"", "it is there"},
-      {"wait", "no such command"},
+      {"wait", "no such command, and there is no wait.steps here"},
       {"tap \"秘密", "a quote is not closed"},
       {"sleep long", "a number expected, not \"long\""},
       {"drag Go 5", "something is missing at its end"},
