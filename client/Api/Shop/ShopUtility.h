@@ -19,7 +19,7 @@ public:
   static base::Text GetCategoryName(VORN::ShopCategory category);
   static base::Text GetLimitTypeText(const ShopLineupItemDatum& datum);
   static base::Text GetRemainingTimeText(base::TimeSpan span);
-  // Pages and wares that end later don't tell when.
+  // The server gives wares that never end a term of many years, and no date is shown for those.
   static bool IsEndNear(base::TimeSpan left) { return left <= base::TimeSpan::FromDays(365); }
   // By the position of its button in the dialog.
   static VORN::AgeType GetAgeType(int32_t index);

@@ -39,7 +39,6 @@ void ShopBanner::SetBanner(const ShopDatum& datum) {
 }
 
 void ShopBanner::SetTermText(base::TimeSpan span) {
-  termText->SetEnabled(ShopUtility::IsEndNear(span));
   termText->SetText(ShopUtility::GetRemainingTimeText(span));
 }
 
