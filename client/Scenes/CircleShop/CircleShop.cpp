@@ -6,6 +6,7 @@
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/ShopPictures.h"
+#include "client/Common/GachaViews/GachaExchangeFlow.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Instantiate.h"
@@ -77,6 +78,7 @@ engine::Routine<> CircleShop::Load() {
   // Other members buy here too, and what they buy may be sold out.
   if (skinModelRoot_) {
     shopFooter->Reload();
+    co_await shopGachaContent->_characterGachaView->exchange->RefreshGachaPoint();
   } else {
     co_await Open();
   }
