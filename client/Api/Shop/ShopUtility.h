@@ -9,8 +9,10 @@ namespace Vorn {
 
 class ShopUtility {
 public:
-  // In each lineup the rows paid in the game come first, then the store products.
-  static std::vector<ShopDatum> ConvertData(const ShopBridgeDatum::Lineups& infos);
+  // In each lineup the rows paid in the game come first, then the store products. A circle's shop sells none
+  // of those.
+  static std::vector<ShopDatum> ConvertData(const ShopBridgeDatum::Lineups& infos,
+                                            VORN::ShopType shop = VORN::ShopType::General);
 
   // The server sends no sub-category: a word in the lineup's name tells it.
   static ShopSubCategory GetSubCategory(std::string_view shopName);

@@ -29,13 +29,6 @@ struct Cover {
 
 CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
 
-// The circle shop sells no store products.
-std::vector<ShopDatum> LineupsOf(const ShopBridgeDatum::Lineups& infos) {
-  auto lineups = ShopUtility::ConvertData(infos);
-  for (auto& lineup : lineups) std::erase_if(lineup.Items, [](auto& row) { return row.IsProduct(); });
-  return lineups;
-}
-
 std::vector<int64_t> ShareGachaIdsOf(const std::vector<ShopDatum>& lineups) {
   std::vector<int64_t> ids;
   for (auto& lineup : lineups) {
@@ -91,7 +84,7 @@ engine::Routine<> CircleShop::Open() {
     WebApiFailed();
     co_return OnClickBack();
   }
-  auto lineups = LineupsOf(bridgeDatum_->shopLinenupInfos);
+  auto lineups = ShopUtility::ConvertData(bridgeDatum_->shopLinenupInfos, VORN::ShopType::Circle);
   co_await FetchShopBundles(lineups, ShopGachaContent::BundlesOf(bridgeDatum_->gachaStartBridge));
   SetUpPages();
   InitializeShopData(lineups);
@@ -103,7 +96,7 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
   auto lineups = co_await ShopSceneApi::ListCircleShopLineup(circleId);
   if (!lineups) co_return std::nullopt;
   datum.shopLinenupInfos = *lineups;
-  for (int64_t id : ShareGachaIdsOf(LineupsOf(*lineups))) {
+  for (int64_t id : ShareGachaIdsOf(ShopUtility::ConvertData(*lineups, VORN::ShopType::Circle))) {
     auto gacha = co_await GachaSceneApi::GetCircleShopGacha(id);
     auto ceiling = gacha ? co_await GachaSceneApi::GetGachaExchangeInfo(id) : nullptr;
     if (!ceiling) co_return std::nullopt;
