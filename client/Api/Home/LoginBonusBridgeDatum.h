@@ -1,15 +1,13 @@
 #pragma once
 
 #include "client/Api/Home/LoginBonusApi.h"
-#include "client/Frame/SceneInfo.h"
+#include "client/Frame/LoadedBridgeDatum.h"
 
 namespace Vorn {
 
 // What the login hands to the screen that stamps the day's bonus.
-struct LoginBonusBridgeDatum : BridgeDatumBase {
+struct LoginBonusBridgeDatum : LoadedBridgeDatum<LoginBonusBridgeDatum> {
   LoginBonusApi::Bonuses LoginBonuses;
-
-  void AddBridgeDatum(const BridgeDatumBase&) override {}
 };
 
 }

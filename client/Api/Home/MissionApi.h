@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/Frame/SceneInfo.h"
+#include "client/Frame/LoadedBridgeDatum.h"
 #include "client/Net/Answer.h"
 #include "core/Shared/Services/MissionService.h"
 
@@ -16,11 +16,10 @@ public:
   static Asking<VORN::List<Reward>> GetMissionAllItem();
 };
 
-struct MissionBridgeDatum : BridgeDatumBase {
+struct MissionBridgeDatum : LoadedBridgeDatum<MissionBridgeDatum> {
   VORN::MissionListInfo MissionInfo;
 
   explicit MissionBridgeDatum(VORN::MissionListInfo info = {}) : MissionInfo(std::move(info)) {}
-  void AddBridgeDatum(const BridgeDatumBase&) override {}
 };
 
 }

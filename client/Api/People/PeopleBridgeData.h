@@ -2,7 +2,7 @@
 
 #include "client/Api/People/DirectMessageApi.h"
 #include "client/Api/People/FriendApi.h"
-#include "client/Frame/SceneInfo.h"
+#include "client/Frame/LoadedBridgeDatum.h"
 
 namespace Vorn {
 
@@ -14,11 +14,9 @@ struct DMChatBridgeDatum {
 };
 
 // What the scene "UserProfile" has preloaded.
-struct UserProfileBridgeDatum : BridgeDatumBase {
+struct UserProfileBridgeDatum : LoadedBridgeDatum<UserProfileBridgeDatum> {
   Vorn::FriendInfos FriendInfos, FriendRequestInfos;
   DirectMessageRelations DMInfos;
-
-  void AddBridgeDatum(const BridgeDatumBase&) override {}
 };
 
 }

@@ -14,6 +14,8 @@ struct ShopLineupInnerItemDatum {
   VORN::ShopRewardType ContentType = {};
   int64_t ContentId = 0;
   int64_t Amount = 0;
+
+  bool operator==(const ShopLineupInnerItemDatum&) const = default;
 };
 
 struct ShopLineupItemDatum {
@@ -47,6 +49,7 @@ struct ShopLineupItemDatum {
   // The first thing of that kind that the row grants; null when there is none.
   const ShopLineupInnerItemDatum* Find(VORN::ShopRewardType type) const;
   std::vector<int64_t> SkinIds() const;
+  bool operator==(const ShopLineupItemDatum&) const = default;
 };
 
 struct ShopDatum {
@@ -61,6 +64,8 @@ struct ShopDatum {
   std::vector<ShopLineupItemDatum> Items;
   base::DateTimeOffset StartAt = base::Clock::OffsetNow();
   base::DateTimeOffset EndAt{StartAt.Clock().AddMonths(1), StartAt.OffsetMinutes()};
+
+  bool operator==(const ShopDatum&) const = default;
 };
 
 }

@@ -10,6 +10,14 @@ using VORN::IShopService;
 
 namespace {
 
+Asking<ShopSceneApi::Lineups> Hear(engine::Routine<WebApi::Result<ShopSceneApi::Lineups>> asking,
+                                   bool isAskedFor) {
+  auto answer = co_await std::move(asking);
+  if (answer.IsSuccess()) co_return answer.Response;
+  if (isAskedFor) answer.Tell();
+  co_return std::nullopt;
+}
+
 Asking<ShopSceneApi::Result> Purchase(Asking<ShopSceneApi::Result> asking) {
   auto result = co_await std::move(asking);
   if (!result) co_return nullptr;
@@ -27,12 +35,12 @@ Asking<ShopSceneApi::Limitation> KeepLimitation(Asking<ShopSceneApi::Limitation>
 
 }
 
-auto ShopSceneApi::ListShopLinenup(VORN::ShopType shopType) -> Asking<Lineups> {
-  return WebApi::Ask(IShopService::ListShopLinenupAsync, shopType);
+auto ShopSceneApi::ListShopLinenup(VORN::ShopType shopType, bool isAskedFor) -> Asking<Lineups> {
+  return Hear(WebApi::AskForResult(IShopService::ListShopLinenupAsync, shopType), isAskedFor);
 }
 
-auto ShopSceneApi::ListCircleShopLineup(int64_t circleId) -> Asking<Lineups> {
-  return WebApi::Ask(IShopService::ListCircleShopLinenupAsync, circleId);
+auto ShopSceneApi::ListCircleShopLineup(int64_t circleId, bool isAskedFor) -> Asking<Lineups> {
+  return Hear(WebApi::AskForResult(IShopService::ListCircleShopLinenupAsync, circleId), isAskedFor);
 }
 
 auto ShopSceneApi::PurchaseShop(int64_t shopId, int64_t lineupId) -> Asking<Result> {

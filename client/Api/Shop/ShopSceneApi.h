@@ -13,8 +13,9 @@ public:
   using Result = VORN::Ref<VORN::ShopPurchaseResultInfo>;
   using Limitation = VORN::Ref<VORN::BillingLimitationInfo>;
 
-  static Asking<Lineups> ListShopLinenup(VORN::ShopType shopType);
-  static Asking<Lineups> ListCircleShopLineup(int64_t circleId);
+  // `isAskedFor`: the player waits for them, and is told of a failure.
+  static Asking<Lineups> ListShopLinenup(VORN::ShopType shopType, bool isAskedFor = true);
+  static Asking<Lineups> ListCircleShopLineup(int64_t circleId, bool isAskedFor = true);
 
   // `shopId` is the lineup, `lineupId` the row. Both bring balances, cards, items and skins up to date.
   static Asking<Result> PurchaseShop(int64_t shopId, int64_t lineupId);

@@ -34,7 +34,7 @@ const char* LimitFormat(ShopPurchaseLimitType type) {
 
 }
 
-std::vector<ShopDatum> ShopUtility::ConvertData(const ShopBridgeDatum::Lineups& infos) {
+std::vector<ShopDatum> ShopUtility::ConvertData(const ShopBridgeDatum::Lineups& infos, ShopType shop) {
   std::vector<ShopDatum> data;
   for (auto& info : infos) {
     if (!info) continue;
@@ -42,6 +42,7 @@ std::vector<ShopDatum> ShopUtility::ConvertData(const ShopBridgeDatum::Lineups& 
     for (auto& content : info->Contents) {
       if (content) rows.emplace_back(info->Id, *content);
     }
+    if (shop == ShopType::Circle) continue;
     for (auto& product : info->ProductContents) {
       if (product) rows.emplace_back(info->Id, *product);
     }

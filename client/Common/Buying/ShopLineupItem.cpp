@@ -68,9 +68,7 @@ void ShopLineupItem::Setup(const ShopLineupItemDatum& row) {
 }
 
 void ShopLineupItem::ShowTerm() {
-  auto left = datum_.EndAt - ServerClock::Now();
-  termText->SetEnabled(ShopUtility::IsEndNear(left));
-  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(left));
+  termText->SetText("残り" + ShopUtility::GetRemainingTimeText(datum_.EndAt - ServerClock::Now()));
 }
 
 void ShopLineupItemS::Setup(const ShopLineupItemDatum& row) {

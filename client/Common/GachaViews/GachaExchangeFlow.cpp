@@ -57,12 +57,14 @@ void GachaExchangeFlow::Initialize(const GachaStartBridgeDatum& datum, std::func
 void GachaExchangeFlow::OpenExchangeShop(int64_t gachaId) {
   auto info = FindExchangeInfo(datum_.ExchangeInfos, gachaId);
   if (!info) info = VORN::GachaExchangeInfo{.GachaId = gachaId};
+  showsPoints_ = false;
   Owner().SetActive(true);
   Panel().SetDatum(datum_.Gachas, info);
   Panel().SetExchangeItem(info);
 }
 
 void GachaExchangeFlow::OpenExchangeGachaPointShop() {
+  showsPoints_ = true;
   Owner().SetActive(true);
   Panel().SetDatum(datum_.Gachas, datum_.ExchangeGachaPointInfos);
   Panel().OnChangeGachaPoint();
@@ -73,12 +75,17 @@ void GachaExchangeFlow::UpdateExchange(int64_t gachaId, int64_t newCount, int64_
   if (!info) return;
   if (newCount >= 0) info->GachaCount = newCount;
   if (newPoint >= 0) info->GachaPoint = datum_.ExchangeGachaPointInfos->GachaPoint = newPoint;
-  if (IsActive()) Panel().SetExchangeItem(info);
+  if (IsActive() && !showsPoints_) Panel().SetExchangeItem(info);
 }
 
 void GachaExchangeFlow::UpdateExchangeGachaPoint(int64_t point) {
   datum_.ExchangeGachaPointInfos->GachaPoint = point;
-  if (IsActive()) Panel().SetExchangeGachaPointItem(datum_.ExchangeGachaPointInfos);
+  if (IsActive() && showsPoints_) Panel().SetExchangeGachaPointItem(datum_.ExchangeGachaPointInfos);
+}
+
+Routine<> GachaExchangeFlow::RefreshGachaPoint() {
+  auto now = co_await GachaSceneApi::GetExchangeGachaPointInfo();
+  if (now) UpdateExchangeGachaPoint(now->GachaPoint);
 }
 
 void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRef info) {
@@ -115,8 +122,7 @@ Routine<> GachaExchangeFlow::ExchangeGachaPoint(PointItemRef info, std::string n
     UpdateExchangeGachaPoint(result->GachaPoint);
     co_return OnFixExchange(name);
   }
-  auto now = co_await GachaSceneApi::GetExchangeGachaPointInfo();
-  if (now) UpdateExchangeGachaPoint(now->GachaPoint);
+  co_await RefreshGachaPoint();
 }
 
 void GachaExchangeFlow::OnFixExchange(const std::string& name) {

@@ -22,6 +22,8 @@ public:
   // A negative value keeps the old one.
   void UpdateExchange(int64_t gachaId, int64_t newCount, int64_t newPoint);
   void UpdateExchangeGachaPoint(int64_t point);
+  // The points are the same in all shops, and may have been spent in another one while this lay below it.
+  engine::Routine<> RefreshGachaPoint();
 
   // A banner in the panel leads to its gacha's exchange.
   void OnClickBannerExchangeShop(const GachaBannerDatum& datum) { OpenExchangeShop(datum.Id); }
@@ -35,6 +37,8 @@ private:
   static void OnFixExchange(const std::string& name);
 
   GachaStartBridgeDatum datum_;
+  // What the panel shows; else a ceiling count.
+  bool showsPoints_ = false;
 };
 
 }

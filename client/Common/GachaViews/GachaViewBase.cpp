@@ -121,7 +121,7 @@ void GachaViewBase::SetDatum(Gacha datum) {
   DeleteModel();
   if (IsActive()) loadingModel_ = Start(LoadModel(datum->SkinId));
   _termText->SetText(datum->Term.size() < 2 ? "" : base::Format("{0:yyyy/MM/dd HH:mm}まで", datum->Term[1]));
-  _gachaPointText->SetText(std::to_string(_gachaPointExchangeInfo->GachaPoint));
+  OnFrame();
 
   auto ceiling = FindExchangeInfo(_exchangeInfos, datum->Id);
   bool hasCeiling = ceiling && !ceiling->Items.empty();

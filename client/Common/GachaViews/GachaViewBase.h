@@ -75,6 +75,8 @@ public:
 
   void OnEnabled() override;
   void OnDisabled() override;
+  // The points may have been spent in another shop.
+  void OnFrame() override { _gachaPointText->SetText(std::to_string(_gachaPointExchangeInfo->GachaPoint)); }
 
 protected:
   virtual void OpenDrawDialog(Draw datum);

@@ -39,7 +39,6 @@ void ShopBanner::SetBanner(const ShopDatum& datum) {
 }
 
 void ShopBanner::SetTermText(base::TimeSpan span) {
-  termText->SetEnabled(ShopUtility::IsEndNear(span));
   termText->SetText(ShopUtility::GetRemainingTimeText(span));
 }
 
@@ -79,7 +78,8 @@ void ShopContent::Initialize() {
 }
 
 void ShopContent::SetDatum(const ShopDatum& datum) {
-  bool staysInPlace = std::exchange(hasBought_, false) && datum_ && datum_->Id == datum.Id;
+  // The same page comes anew after a purchase, and on a new day.
+  bool staysInPlace = footer->IsReloading() && datum_ && datum_->Id == datum.Id;
   float height = itemScroll->scrollRect->Position().y;
   datum_ = datum;
   itemScroll->Setup(datum);
@@ -90,7 +90,6 @@ void ShopContent::SetDatum(const ShopDatum& datum) {
 void ShopContent::OnCompleteBuy() {
   // Stones were bought from the header while another page is shown.
   if (!datum_ || !IsActive()) return;
-  hasBought_ = true;
   auto position = PositionOf(ShopUtility::GetSubCategory(datum_->Name));
   footer->Reload(footer->CircleId ? std::nullopt : std::optional(position));
 }

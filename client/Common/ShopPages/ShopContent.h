@@ -61,10 +61,6 @@ public:
   void Initialize() override;
   void SetDatum(const ShopDatum& datum) override;
   void OnCompleteBuy();
-
-private:
-  // The lineup comes anew after a purchase, and the list keeps its place.
-  bool hasBought_ = false;
 };
 
 }

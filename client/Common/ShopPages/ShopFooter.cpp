@@ -5,6 +5,9 @@
 #include "client/Api/Shop/ShopSceneApi.h"
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Buying/ShopPictures.h"
+#include "client/Frame/FrameHooks.h"
+#include "client/Frame/LoadingManager.h"
+#include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
 #include "engine/Controls/ScrollView.h"
@@ -12,6 +15,9 @@
 namespace Vorn {
 
 namespace {
+
+// After a failure.
+constexpr double SecondsBetweenTries = 10;
 
 ShopCategoryIcon::Sprite At(const std::vector<ShopCategoryIcon::Sprite>& sprites, auto value) {
   return size_t(value) < sprites.size() ? sprites[size_t(value)] : nullptr;
@@ -54,10 +60,15 @@ bool ShopLineupButton::SetPrimary(const ShopDatum& datum) {
   return isPrimary;
 }
 
-void ShopFooter::OnClick(const ShopDatum& datum) {
-  onClickEvent_(datum);
-  // What was sold out yesterday may be had again.
-  if (fetchedOn_ != ServerClock::Today()) Reload();
+void ShopFooter::OnFrame() {
+  if (fetchedOn_ == ServerClock::Today() || shopButtons_.empty() || IsReloading() || !IsPageFree()) return;
+  reloading_ = Start(FetchAndShow(std::nullopt, false));
+}
+
+bool ShopFooter::IsPageFree() const {
+  // A circle's shop is a screen of the overlay, which else lies over the page.
+  return !DialogManager::Instance()->IsOpen() && LoadingManager::State() == LoadingType::None &&
+         FrameHooks::Get().Communication.IsOpen() == CircleId.has_value();
 }
 
 void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
@@ -73,7 +84,7 @@ void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
 }
 
 void ShopFooter::SetPrimary(const ShopDatum& datum) {
-  shownId_ = datum.Id;
+  shown_ = datum;
   auto* scroll = shopButtonParent->GetInParents<engine::ScrollView>();
   for (auto& button : shopButtons_) {
     if (button->SetPrimary(datum) && scroll && button->IsActive()) scroll->Show(button->Owner());
@@ -85,20 +96,30 @@ void ShopFooter::Select(VORN::ShopCategory category, ShopSubCategory subCategory
   if (auto button = buttons.empty() ? FirstButton() : buttons.front()) button->OnClick();
 }
 
-engine::Routine<> ShopFooter::FetchAndShow(std::optional<size_t> position) {
-  int64_t boughtOn = shownId_, today = ServerClock::Today();
-  auto infos = co_await (CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId)
-                                  : ShopSceneApi::ListShopLinenup(VORN::ShopType::General));
-  auto lineups = ShopUtility::ConvertData(infos.value_or(ShopSceneApi::Lineups()));
-  if (lineups.empty()) co_return;
-  fetchedOn_ = today;
+void ShopFooter::Reload(std::optional<size_t> position) {
+  // An earlier answer may be older than the purchase.
+  reloading_.Stop();
+  reloading_ = Start(FetchAndShow(position, true));
+}
+
+engine::Routine<> ShopFooter::FetchAndShow(std::optional<size_t> position, bool isAskedFor) {
+  int64_t shownBefore = shown_.Id, today = ServerClock::Today();
+  auto infos = co_await (CircleId ? ShopSceneApi::ListCircleShopLineup(*CircleId, isAskedFor)
+                                  : ShopSceneApi::ListShopLinenup(VORN::ShopType::General, isAskedFor));
+  auto lineups = ShopUtility::ConvertData(infos.value_or(ShopSceneApi::Lineups()),
+                                          CircleId ? VORN::ShopType::Circle : VORN::ShopType::General);
+  if (lineups.empty()) co_return co_await engine::Seconds(SecondsBetweenTries);
   // A new day or month may have brought new wares.
   co_await FetchShopBundles(lineups);
+  // The player may have opened a ware meanwhile.
+  if (!isAskedFor && !IsPageFree()) co_return;
+  fetchedOn_ = today;
   Setup(lineups);
-  auto shown = std::ranges::find(lineups, shownId_, &ShopDatum::Id);
-  if (shownId_ != boughtOn && shown != lineups.end()) co_return SetPrimary(*shown);
-  if (position && *position < lineups.size()) co_return OnClick(lineups[*position]);
-  OnClick(shown == lineups.end() ? lineups.front() : *shown);
+  auto shown = std::ranges::find(lineups, shown_.Id, &ShopDatum::Id);
+  bool isListed = shown != lineups.end(), hasTurned = isListed && shown_.Id != shownBefore;
+  if (isListed && *shown == shown_ && (hasTurned || !isAskedFor)) co_return SetPrimary(*shown);
+  if (position && !hasTurned && *position < lineups.size()) co_return OnClick(lineups[*position]);
+  OnClick(isListed ? *shown : lineups.front());
 }
 
 ShopFooter::Buttons ShopFooter::GetLineupButton(VORN::ShopCategory category,

@@ -62,9 +62,11 @@ public:
   // Set by the circle shop, whose lineups are then the ones that Reload fetches.
   std::optional<int64_t> CircleId;
 
-  // On a later day than that of the lineups this fetches them again.
-  void OnClick(const ShopDatum& datum);
+  // A new day brings other wares and terms, and what was sold out may be had again. So the lineups are
+  // fetched anew, once nothing lies over the page.
+  void OnFrame() override;
 
+  void OnClick(const ShopDatum& datum) { onClickEvent_(datum); }
   // The buttons of VIP lineups are shown to members only.
   void Setup(const std::vector<ShopDatum>& data);
   // Marks that lineup's button and scrolls it into view.
@@ -74,7 +76,8 @@ public:
   void Select(VORN::ShopCategory category, ShopSubCategory subCategory);
   // After a purchase: fetches the lineups again and opens the one at `position`; without one there, the one
   // that was shown, or else the first. A player who has turned to another page meanwhile stays on it.
-  void Reload(std::optional<size_t> position = std::nullopt) { Start(FetchAndShow(position)); }
+  void Reload(std::optional<size_t> position = std::nullopt);
+  bool IsReloading() const { return reloading_.IsRunning(); }
 
   // The sub-category counts for the category Normal only.
   Buttons GetLineupButton(VORN::ShopCategory category, ShopSubCategory subCategory) const;
@@ -84,11 +87,15 @@ public:
   Buttons VipShopButtons() const { return GetLineupButton(VORN::ShopCategory::Vip, ShopSubCategory::None); }
 
 private:
-  engine::Routine<> FetchAndShow(std::optional<size_t> position);
+  bool IsPageFree() const;
+  // `isAskedFor` is false on a new day. Then no failure is told, and a page that stays as it was isn't
+  // touched.
+  engine::Routine<> FetchAndShow(std::optional<size_t> position, bool isAskedFor);
 
   Buttons shopButtons_;
-  int64_t shownId_ = 0;
+  ShopDatum shown_;
   int64_t fetchedOn_ = ServerClock::Today();
+  engine::Started<> reloading_;
   ShopLineupAction onClickEvent_ = [](auto&) {};
 };
 

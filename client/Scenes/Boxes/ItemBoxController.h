@@ -4,6 +4,7 @@
 // with it, or opens chests.
 
 #include "client/Common/ItemBox/ItemBoxContent.h"
+#include "client/Frame/LoadedBridgeDatum.h"
 #include "client/Scenes/Boxes/BoxSceneBase.h"
 #include "core/Shared/Services/CircleService.h"
 
@@ -12,10 +13,8 @@ namespace Vorn {
 class Header;
 class ItemBoxCheckContent;
 
-struct ItemBoxBridgeDatum : BridgeDatumBase {
+struct ItemBoxBridgeDatum : LoadedBridgeDatum<ItemBoxBridgeDatum> {
   VORN::Ref<VORN::ItemBoxInfo> ItemBoxInfo = VORN::ItemBoxInfo{};
-
-  void AddBridgeDatum(const BridgeDatumBase&) override {}
 };
 
 class ItemBoxController : public engine::Component {

@@ -5,6 +5,7 @@
 
 #include "client/Api/Boxes/PresentBoxApi.h"
 #include "client/Common/Icons/MultiIcon.h"
+#include "client/Frame/LoadedBridgeDatum.h"
 #include "client/Scenes/Boxes/BoxSceneBase.h"
 #include "client/Ui/Dialogs/DialogContent.h"
 #include "engine/Controls/Button.h"
@@ -14,10 +15,8 @@
 
 namespace Vorn {
 
-struct PresentBoxBridgeDatum : BridgeDatumBase {
+struct PresentBoxBridgeDatum : LoadedBridgeDatum<PresentBoxBridgeDatum> {
   PresentBoxApi::Presents PresentInfos = PresentBoxApi::Presents::Empty();
-
-  void AddBridgeDatum(const BridgeDatumBase&) override {}
 };
 
 // One row.

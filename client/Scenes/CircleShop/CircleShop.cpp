@@ -6,6 +6,7 @@
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/Buying/ShopPictures.h"
+#include "client/Common/GachaViews/GachaExchangeFlow.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Ui/Instantiate.h"
@@ -27,13 +28,6 @@ struct Cover {
 };
 
 CommunicationSceneController& Overlay() { return *CommunicationSceneController::Instance(); }
-
-// The circle shop sells no store products.
-std::vector<ShopDatum> LineupsOf(const ShopBridgeDatum::Lineups& infos) {
-  auto lineups = ShopUtility::ConvertData(infos);
-  for (auto& lineup : lineups) std::erase_if(lineup.Items, [](auto& row) { return row.IsProduct(); });
-  return lineups;
-}
 
 std::vector<int64_t> ShareGachaIdsOf(const std::vector<ShopDatum>& lineups) {
   std::vector<int64_t> ids;
@@ -77,6 +71,7 @@ engine::Routine<> CircleShop::Load() {
   // Other members buy here too, and what they buy may be sold out.
   if (skinModelRoot_) {
     shopFooter->Reload();
+    co_await shopGachaContent->_characterGachaView->exchange->RefreshGachaPoint();
   } else {
     co_await Open();
   }
@@ -89,7 +84,7 @@ engine::Routine<> CircleShop::Open() {
     WebApiFailed();
     co_return OnClickBack();
   }
-  auto lineups = LineupsOf(bridgeDatum_->shopLinenupInfos);
+  auto lineups = ShopUtility::ConvertData(bridgeDatum_->shopLinenupInfos, VORN::ShopType::Circle);
   co_await FetchShopBundles(lineups, ShopGachaContent::BundlesOf(bridgeDatum_->gachaStartBridge));
   SetUpPages();
   InitializeShopData(lineups);
@@ -101,7 +96,7 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
   auto lineups = co_await ShopSceneApi::ListCircleShopLineup(circleId);
   if (!lineups) co_return std::nullopt;
   datum.shopLinenupInfos = *lineups;
-  for (int64_t id : ShareGachaIdsOf(LineupsOf(*lineups))) {
+  for (int64_t id : ShareGachaIdsOf(ShopUtility::ConvertData(*lineups, VORN::ShopType::Circle))) {
     auto gacha = co_await GachaSceneApi::GetCircleShopGacha(id);
     auto ceiling = gacha ? co_await GachaSceneApi::GetGachaExchangeInfo(id) : nullptr;
     if (!ceiling) co_return std::nullopt;

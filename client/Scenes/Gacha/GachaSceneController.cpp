@@ -70,6 +70,8 @@ void GachaSceneController::OnStart() {
   if (GachaUtility::IsTutorial()) ShowTutorialWelcome();
 }
 
+void GachaSceneController::OnSeenAgain() { Start(_gachaExchangeShopContent->RefreshGachaPoint()); }
+
 void GachaSceneController::OnDestroyed() {
   SoundManager::Instance().UnLoadVoice(voices);
   SceneBase::OnDestroyed();

@@ -34,6 +34,7 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  void OnSeenAgain() override;
   void OnDestroyed() override;
 
 private:

@@ -1,14 +1,14 @@
 #include "client/Scenes/Home/HomeLoginBonus.h"
 
-#include <optional>
-
 #include "client/Api/Home/LoginBonusBridgeDatum.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Net/SessionWatch.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
 #include "engine/Core/Loop.h"
+#include "engine/Core/Scenes.h"
 
 namespace Vorn {
 
@@ -18,8 +18,8 @@ namespace {
 constexpr double SecondsBetweenTries = 10;
 
 bool IsHomeFree() {
-  return !SceneManager::IsCovered() && !DialogManager::Instance()->IsOpen() &&
-         !CommunicationSceneController::Instance()->IsOpenCheck() &&
+  return engine::Scenes::Current() == "Home" && !SceneManager::IsCovered() &&
+         !DialogManager::Instance()->IsOpen() && !CommunicationSceneController::Instance()->IsOpenCheck() &&
          LoadingManager::State() == LoadingType::None;
 }
 
@@ -40,6 +40,21 @@ void ToSheets(const LoginBonusApi::Bonuses& bonuses) {
   SceneManager::NextScene({"LoginBonus", 0, TransitionType::Fade, datum});
 }
 
+// Has no owner: the server tells of a day's bonus only until the player comes home the next time, so an
+// answer that comes after the player has left must not fall with the scene.
+engine::Routine<> AskEveryDay() {
+  while (true) {
+    // New players get there by their lessons.
+    co_await engine::Until([] { return LoginBonusApi::IsNewDay() && IsHomeFree() && !Account::IsTutee(); });
+    co_await WaitUntilHomeIsCalm();
+    SessionWatch session;
+    auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false);
+    if (!IsHomeFree()) co_await WaitUntilHomeIsCalm();
+    if (bonuses && !session.HasEnded()) ToSheets(*bonuses);
+    co_await engine::Seconds(SecondsBetweenTries);
+  }
+}
+
 }
 
 engine::Routine<> HomeLoginBonus::Check() {
@@ -47,19 +62,9 @@ engine::Routine<> HomeLoginBonus::Check() {
   if (auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo()) ToSheets(*bonuses);
 }
 
-engine::Routine<> HomeLoginBonus::CheckEveryDay() {
-  while (true) {
-    // New players get there by their lessons.
-    co_await engine::Until([] { return LoginBonusApi::IsNewDay() && !Account::IsTutee(); });
-    co_await WaitUntilHomeIsCalm();
-    std::optional<Loading> busy(std::in_place);
-    auto bonuses = co_await LoginBonusApi::GetLoginBonusInfo(false);
-    busy.reset();
-    // A dialog may have opened while the answer was on its way.
-    co_await engine::Until(IsHomeFree);
-    if (bonuses) ToSheets(*bonuses);
-    co_await engine::Seconds(SecondsBetweenTries);
-  }
+void HomeLoginBonus::CheckEveryDay() {
+  static engine::Started<> checking;
+  if (!checking.IsRunning()) checking = engine::StartRoutine(AskEveryDay());
 }
 
 }

@@ -10,8 +10,9 @@ namespace Vorn {
 struct HomeLoginBonus {
   // Asks for it, and goes to the sheets if there is one.
   static engine::Routine<> Check();
-  // Does so on every new day, as soon as nothing lies over the home screen.
-  static engine::Routine<> CheckEveryDay();
+  // Does so on every new day, while the player stands at home and nothing lies over the screen. The player
+  // can go on meanwhile, even to another scene: the sheets open when home is free again.
+  static void CheckEveryDay();
 };
 
 }

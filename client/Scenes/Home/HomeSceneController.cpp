@@ -159,7 +159,7 @@ void HomeSceneController::OnStart() {
   }
   if (RaidManager::AwaitsResult()) Start(RaidManager::ConnectRaidHub());
   tutorial->Start(tutorial->Begin());
-  Start(HomeLoginBonus::CheckEveryDay());
+  HomeLoginBonus::CheckEveryDay();
 }
 
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {

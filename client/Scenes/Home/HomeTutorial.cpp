@@ -67,10 +67,7 @@ void HomeTutorial::ShowTutorialByProgress() {
     // Whoever has lost their circle meanwhile joins another by themselves; its chat ends the step.
     if (Delivery::Circle::SubscribedCircles().empty()) return Overlay().SetActiveOpenSceneButton(true);
   }
-  auto lessons = HomeLesson::Of(Progress());
-  // The closing words begin with what the guide has just said in the chat.
-  if (Progress() == TutorialStep::FinishPostCircleChat && hasExplainedChat_) lessons = lessons.subspan(1);
-  Show(lessons);
+  Show(HomeLesson::Of(Progress()));
 }
 
 void HomeTutorial::GetTutorialProgress() { ShowTutorialByProgress(); }
@@ -121,10 +118,7 @@ bool HomeTutorial::Do(HomeLesson::Then action) {
   case DrawSkin: Start(GetTutorialSkin(int32_t(TutorialStep::ReceiveSkin))); break;
   // In the head line, above the circles.
   case HintJoin: ShowHint("JoinCircleTutorialObject", "サークルに加入してみよう", -432, -64); break;
-  case HintGreet:
-    hasExplainedChat_ = true;
-    ShowHint("GreetCircleTutorialObject", "サークルメンバーに挨拶をしよう", 526, 236);
-    break;
+  case HintGreet: ShowHint("GreetCircleTutorialObject", "サークルメンバーに挨拶をしよう", 526, 236); break;
   case Finish:
     Start(UpdateTutorialProgress(int32_t(TutorialStep::Finish)));
     Overlay().SetActiveOpenSceneButton(true);

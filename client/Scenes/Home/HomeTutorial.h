@@ -100,7 +100,7 @@ private:
   HomeSceneController& Home() const;
   void Failed();
 
-  bool hasBegun_ = false, hasExplainedChat_ = false;
+  bool hasBegun_ = false;
   engine::Handle<engine::Object> hint_;
 };
 

@@ -15,7 +15,7 @@ namespace Vorn {
 static SceneApi Preload() {
   auto datum = std::make_shared<ShopBridgeDatum>();
   auto keep = [datum](auto& lineups) { datum->ShopLineupInfos = lineups; };
-  return {{{std::bind_front(ShopSceneApi::ListShopLinenup, VORN::ShopType::General), keep}},
+  return {{{[] { return ShopSceneApi::ListShopLinenup(VORN::ShopType::General); }, keep}},
           [datum] { return datum; }};
 }
 

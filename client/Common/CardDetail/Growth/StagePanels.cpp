@@ -1,6 +1,7 @@
 #include "client/Common/CardDetail/Growth/StagePanels.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/Format.h"
 #include "base/Log.h"
@@ -72,11 +73,10 @@ void CharacterCardEvolutionPanel::SetLevelLimitView(const CharacterCardObzekt::O
   auto line = Rules::GetEvolutionCards(*datum_);
   if (line.IsNull())
     return base::Log::Error(Format("Not Found Evolution CharacterCards Id => {0}", datum_->Id));
-  // Each star stands for one evolution, so the first stage has none.
+  // One stage for each star. A longer line begins with a stage that has none.
   std::vector<int32_t> limits;
-  for (auto* stage : line) {
-    if (stage->evolutionNumber > 0) limits.push_back(stage->maxLevel);
-  }
+  for (auto* stage : line | std::views::drop(std::max(0, int32_t(line.size()) - row->rarity)))
+    limits.push_back(stage->maxLevel);
   // A short line would else show the limits of the card before.
   for (auto& label : levelLimitView->levelLimitLabels) label->SetText("-");
   levelLimitView->Setup(row->rarity, next.evolutionNumber);

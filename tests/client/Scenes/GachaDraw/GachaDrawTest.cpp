@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "client/Common/CardViews/CharacterCardCell.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Scenes/GachaDraw/GachaAnimationSceneController.h"
 #include "client/Scenes/GachaDraw/GachaResultSceneController.h"
@@ -149,7 +150,11 @@ TEST_F(GachaDraw, DuplicatesBecomeAwakeningItemsBeforeTheCountIsShown) {
   cards[1] = {Nagi, true}, cards[4] = {Shion, true}, cards[9] = {Ren, true};
   Load("GachaResult", Drawn(cards));
   EXPECT_FALSE(Says("×25"));
+  auto& card = *Loop::FindAll<GachaResultCell>()[1]->_cardCell;
+  auto isShownWhole = [&] { return card.rarityImageGroup->IsActive() && card.levelText->IsActive(); };
+  EXPECT_TRUE(isShownWhole()) << "it is a card still";
   RunUntil([] { return Says("×25"); });
+  EXPECT_FALSE(isShownWhole());
   EXPECT_FALSE(Says("130"));
   RunUntil([] { return Says("タップして次へ"); });
   for (auto* text : {"×60", "×300", "130"}) EXPECT_TRUE(Says(text)) << text;

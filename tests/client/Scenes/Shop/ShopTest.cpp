@@ -31,6 +31,13 @@ TEST(ShopTexts, TheTimeLeft) {
   EXPECT_EQ(ShopUtility::GetSubCategoryName("ラインナップ"), "ラインナップ");
 }
 
+TEST(ShopTexts, ACirclesShopSellsNoStoreProducts) {
+  ShopBridgeDatum::Lineups lineups{
+      ShopLinenupInfo{.Contents = {ShopContentInfo{}}, .ProductContents = {ShopProductContentInfo{}}}};
+  EXPECT_EQ(ShopUtility::ConvertData(lineups).at(0).Items.size(), 2u);
+  EXPECT_EQ(ShopUtility::ConvertData(lineups, ShopType::Circle).at(0).Items.size(), 1u);
+}
+
 struct ShopScreen : Screen {
   ShopBridgeDatum::Lineups listed;
 
@@ -140,8 +147,10 @@ TEST_F(ShopScreen, TheTimeLeftCountsOn) {
   auto lineup = Lineup(1, "よろず屋", "甲の品");
   lineup.EndAt = base::Clock::OffsetNow() + TimeSpan::Make(2, 5, 30);
   lineup.Contents[0]->EndAt = base::Clock::OffsetNow() + TimeSpan::Make(1, 5, 30);
+  lineup.Contents.push_back(ShopContentInfo(*lineup.Contents[0]));
+  lineup.Contents[1]->EndAt = base::Clock::OffsetNow() + TimeSpan::FromDays(400);
   Open({lineup});
-  EXPECT_TRUE(Says("2日5時間") && Says("残り1日5時間"));
+  EXPECT_TRUE(Says("2日5時間") && Says("残り1日5時間") && Says("残り1年以上"));
   auto before = base::Clock::UtcNow();
   base::Clock::Advance(TimeSpan::FromDays(1));
   Settle();
