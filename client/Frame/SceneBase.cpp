@@ -9,6 +9,7 @@
 #include "client/Loader/BackgroundDownloader.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Loader/ResourceRequestGroup.h"
+#include "client/Loader/ResourcesLoader.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Overlays/CommonCanvasManager.h"
@@ -116,6 +117,7 @@ int64_t SceneBase::PrefetchDownloadedSize() const { return scenePrefetchGroup_->
 int64_t SceneBase::PrefetchTotalSize() const { return scenePrefetchGroup_->TotalDownloadSize(); }
 
 void SceneBase::AddPrefetchRequest(const std::string& assetbundleName) {
+  if (ResourcesLoader::IsBuiltInSound(assetbundleName)) return;
   // What nobody has published can't come, and is no reason to keep the player out.
   if (!DownloadResourceManager::CreateDownloadFileInfoFromResource(assetbundleName)) {
     return base::Log::Info("not published: " + assetbundleName);

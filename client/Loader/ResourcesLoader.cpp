@@ -137,17 +137,46 @@ ResourcesLoader::Model ResourcesLoader::LoadEffectModel(const std::string& name)
   return ModelOf(PrefabName::ToEffectPath(name), Bundles::EffectModel(name), name);
 }
 
-std::unique_ptr<base::Stream> ResourcesLoader::LoadStream(const std::string& path, bool 完了ぉ) {
-  if (auto stream = StreamingAssetLoader::Instance().GetStream(path)) return stream;
-  constexpr std::string_view sound = ".ogg";
-  auto name = ResourcePath(path.ends_with(sound) ? path.substr(0, path.size() - sound.size()) : path);
+namespace {
+
+constexpr std::string_view SoundEnding = ".ogg";
+
+// The name in the built-in archive of a sound that came with the program; empty for any other.
+std::string BuiltInSound(const std::string& path) {
+  auto& archive = StreamingAssetLoader::Instance();
+  if (archive.Contains(path)) return path;
+  auto name = path + std::string(SoundEnding);
+  return !path.ends_with(SoundEnding) && archive.Contains(name) ? name : "";
+}
+
+// The ResourcePath of a sound that is on the device, or has been fetched now; empty for any other.
+std::string DownloadedSound(const std::string& path, bool fetches) {
+  bool hasEnding = path.ends_with(SoundEnding);
+  auto name = ResourcePath(hasEnding ? path.substr(0, path.size() - SoundEnding.size()) : path);
   auto file = CacheNameResolver::Resolve(name);
-  if (!std::filesystem::exists(file) && 完了ぉ) Manager::ForceDownloadResource(name);
-  if (!std::filesystem::exists(file)) {
-    base::Log::Warn("existしてない" + file);
-    return nullptr;
+  if (!std::filesystem::exists(file) && fetches) Manager::ForceDownloadResource(name);
+  if (std::filesystem::exists(file)) return name;
+  base::Log::Warn("existしてない" + file);
+  return "";
+}
+
+}
+
+std::unique_ptr<base::Stream> ResourcesLoader::LoadStream(const std::string& path, bool 完了ぉ) {
+  if (auto builtIn = BuiltInSound(path); !builtIn.empty()) {
+    if (auto stream = StreamingAssetLoader::Instance().GetStream(builtIn)) return stream;
   }
-  return UnsealedSounds::Take(name);
+  auto downloaded = DownloadedSound(path, 完了ぉ);
+  return downloaded.empty() ? nullptr : UnsealedSounds::Take(downloaded);
+}
+
+bool ResourcesLoader::IsBuiltInSound(const std::string& path) { return !BuiltInSound(path).empty(); }
+
+bool ResourcesLoader::PrepareStream(const std::string& path) {
+  if (IsBuiltInSound(path)) return true;
+  auto downloaded = DownloadedSound(path, true);
+  if (!downloaded.empty()) UnsealedSounds::Prepare(downloaded);
+  return !downloaded.empty();
 }
 
 }

@@ -101,9 +101,13 @@ public:
   template <class T>
   static std::shared_ptr<T> LoadModelPrefab(const std::string& assetbundleName, const std::string& path);
 
-  // A sound: "Sound/BGM/title.ogg". With `完了ぉ` ("finish it") one that isn't here is fetched while the
-  // caller waits. Any thread. Throws for a file that can't be opened.
+  // A sound: "Sound/BGM/title.ogg", with or without the ending. With `完了ぉ` ("finish it") one that isn't
+  // here is fetched while the caller waits. Any thread. Throws for a file that can't be opened.
   static std::unique_ptr<base::Stream> LoadStream(const std::string& path, bool 完了ぉ);
+  // It came with the program, so it is never downloaded.
+  static bool IsBuiltInSound(const std::string& path);
+  // For a worker: fetches and unseals the sound, so that LoadStream needn't. Returns whether there is one.
+  static bool PrepareStream(const std::string& path);
 
 private:
   template <class T> static std::shared_ptr<T> BuiltIn(const std::string& path) {

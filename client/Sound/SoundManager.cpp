@@ -51,6 +51,13 @@ void SoundManager::Stop(Sound& sound, float duration) {
   duration > 0 ? sound.playback->Stop(duration, nullptr) : sound.playback->Stop();
 }
 
+float SoundManager::BgmVolumeFactor() const { return Settings().BGMVolume; }
+float SoundManager::SeVolumeFactor() const { return Settings().SEVolume; }
+float SoundManager::VoiceVolumeFactor() const { return Settings().VoiceVolume; }
+void SoundManager::SetBgmVolumeFactor(float value) { Settings().BGMVolume = value; }
+void SoundManager::SetSeVolumeFactor(float value) { Settings().SEVolume = value; }
+void SoundManager::SetVoiceVolumeFactor(float value) { Settings().VoiceVolume = value; }
+
 void SoundManager::PlayBgm(SoundId id, bool loop, bool inheritPosition) {
   PlayBgm(SoundUtility::FindNameWithExtensionById(id), loop, inheritPosition);
 }
@@ -60,14 +67,15 @@ void SoundManager::PlayBgm(const std::string& name, bool loop, bool inheritPosit
 void SoundManager::StopBgm(float duration) { music_.StopMusicEx(duration); }
 void SoundManager::ApplyBgmVolume(float value) {
   music_.ApplyVolume(value);
-  Settings().BGMVolume = value;
+  SetBgmVolumeFactor(value);
 }
 
 void SoundManager::LoadSE(const std::string& seName) {
-  if (seList_.contains(seName)) return;
-  auto sound = Load(SoundUtility::SeRootPath + seName);
+  auto name = Normal(seName);
+  if (seList_.contains(name)) return;
+  auto sound = Load(SoundUtility::SeRootPath + name);
   if (!sound.media) return base::Log::Error("やばい：SEロードしっぱい name = " + seName);
-  seList_.emplace(seName, std::move(sound));
+  seList_.emplace(name, std::move(sound));
 }
 void SoundManager::LoadSE(const std::vector<std::string>& nameList) {
   for (auto& name : nameList) LoadSE(name);
@@ -87,7 +95,7 @@ void SoundManager::PlaySE(const std::string& seName, bool loop, bool) {
   auto* sound = FindSE(seName);
   if (!sound || !sound->playback) return;
   // Volume and factor both: an effect that is played this way is softer than a one-shot.
-  float volume = Settings().SEVolume;
+  float volume = SeVolumeFactor();
   sound->playback->SetLoop(loop ? -1 : 0);
   sound->playback->SetVolume(volume);
   sound->playback->SetVolumeFactor(volume);
@@ -97,7 +105,7 @@ void SoundManager::PlayOneShotSE(SoundId id) { PlayOneShotSE(SoundUtility::FindN
 void SoundManager::PlayOneShotSE(const std::string& seName) {
   auto* sound = FindSE(seName);
   auto* dictator = EasyManagedPlaybackDictator::Dictator();
-  if (sound && dictator) dictator->PlayOneShot(sound->media, 1, Settings().SEVolume);
+  if (sound && dictator) dictator->PlayOneShot(sound->media, 1, SeVolumeFactor());
 }
 
 void SoundManager::StopSE(SoundId id) { StopSE(SoundUtility::FindNameWithExtensionById(id), 0); }
@@ -114,7 +122,7 @@ void SoundManager::StopAllSE() {
 }
 void SoundManager::UnLoadSE(const std::vector<std::string>& unloadList) {
   for (auto& name : unloadList) {
-    auto sound = seList_.extract(name);
+    auto sound = seList_.extract(Normal(name));
     if (sound) UnLoad(sound.mapped());
   }
 }
@@ -122,7 +130,7 @@ void SoundManager::UnLoadAllSE() {
   auto sounds = std::exchange(seList_, {});
   for (auto& [name, sound] : sounds) UnLoad(sound);
 }
-void SoundManager::ApplySeVolume(float value) { Settings().SEVolume = value; }
+void SoundManager::ApplySeVolume(float value) { SetSeVolumeFactor(value); }
 
 void SoundManager::LoadVoice(int64_t characterId, const std::string& voiceName) {
   VoiceName voice{characterId, Normal(voiceName)};
@@ -150,10 +158,10 @@ void SoundManager::PlayVoice(int64_t characterId, const std::string& voiceName, 
   LoadVoice(characterId, voiceName);
   auto* voice = FindVoice(currentVoice_);
   if (!voice || !voice->playback) return;
-  volume = std::min(volume, Settings().VoiceVolume);
+  volume = std::min(volume, VoiceVolumeFactor());
   voice->playback->SetVolume(volume);
   voice->playback->SetLoop(loop ? -1 : 0);
-  voice->playback->SetVolumeFactor(Settings().VoiceVolume);
+  voice->playback->SetVolumeFactor(VoiceVolumeFactor());
   duration > 0 ? voice->playback->Play(0, volume, duration) : voice->playback->Play();
 }
 void SoundManager::StopVoice(int64_t characterId, const std::string& voiceName, float duration) {
@@ -172,7 +180,7 @@ void SoundManager::UnLoadAllVoice() {
   auto voices = std::exchange(voiceList_, {});
   for (auto& [name, voice] : voices) UnLoad(voice);
 }
-void SoundManager::ApplyVoiceVolume(float value) { Settings().VoiceVolume = value; }
+void SoundManager::ApplyVoiceVolume(float value) { SetVoiceVolumeFactor(value); }
 
 void SoundManager::ProcessOnFrame(float delta) {
   music_.ProcessOnFrame();

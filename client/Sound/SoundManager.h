@@ -58,7 +58,15 @@ public:
   void UnLoadVoice(const std::vector<VoiceName>& unloadVoices);
   void UnLoadAllVoice();
 
-  // Music follows at once, the others when they are played next. Nothing is written to the disk.
+  // The player's settings, from 0 to 1. What is played next is as loud as they say; nothing is written to the
+  // disk.
+  float BgmVolumeFactor() const;
+  float SeVolumeFactor() const;
+  float VoiceVolumeFactor() const;
+  void SetBgmVolumeFactor(float value);
+  void SetSeVolumeFactor(float value);
+  void SetVoiceVolumeFactor(float value);
+  // The same, and the music that plays follows at once.
   void ApplyBgmVolume(float value);
   void ApplySeVolume(float value);
   void ApplyVoiceVolume(float value);

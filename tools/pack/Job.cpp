@@ -42,6 +42,23 @@ void WriteNew(const fs::path& path, const std::string& content) {
   if (!fs::exists(path) || base::ReadFile(path) != content) base::ReplaceFile(path, content);
 }
 
+// A few workers take one job after the other: pictures need memory while they are drawn.
+void RunAll(const std::vector<Job>& jobs, const std::function<void(std::size_t)>& run) {
+  std::atomic<std::size_t> next = 0;
+  std::vector<base::Task<>> workers;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+    workers.push_back(base::Run([&] {
+      for (std::size_t at; (at = next++) < jobs.size();) run(at);
+    }));
+  }
+  for (auto& worker : workers) worker.Wait();
+  for (auto& worker : workers) worker.Result();
+}
+
+PackedFiles Make(const Job& job, const Cache& cache) {
+  return job.isKept ? cache.Get(job.key, job.make) : job.make();
+}
+
 bool AllExist(const fs::path& folder, const std::vector<std::string>& paths) {
   for (auto& path : paths) {
     if (!fs::exists(folder / path)) return false;
@@ -49,6 +66,16 @@ bool AllExist(const fs::path& folder, const std::vector<std::string>& paths) {
   return true;
 }
 
+}
+
+std::vector<PackedFiles> MakeAll(const std::vector<Job>& jobs, const Cache& cache,
+                                 const std::function<void()>& progress) {
+  std::vector<PackedFiles> made(jobs.size());
+  RunAll(jobs, [&](std::size_t at) {
+    made[at] = Make(jobs[at], cache);
+    progress();
+  });
+  return made;
 }
 
 void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cache& cache,
@@ -60,12 +87,13 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   std::mutex mutex;
   std::map<std::string, std::vector<std::string>> list;
   std::atomic<std::size_t> done = 0;
-  auto run = [&](const Job& job) {
+  RunAll(jobs, [&](std::size_t at) {
+    auto& job = jobs[at];
     std::vector<std::string> paths;
     if (auto known = old.find(job.key); known != old.end() && AllExist(folder, known->second)) {
       paths = known->second;
     } else {
-      for (auto& file : cache.Get(job.key, job.make)) {
+      for (auto& file : Make(job, cache)) {
         fs::create_directories((folder / file.path).parent_path());
         base::ReplaceFile(folder / file.path, file.content);
         paths.push_back(file.path);
@@ -74,17 +102,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
     std::lock_guard lock(mutex);
     list[job.key] = std::move(paths);
     progress(++done);
-  };
-  // A few workers take one job after the other: pictures need memory while they are drawn.
-  std::atomic<std::size_t> next = 0;
-  std::vector<base::Task<>> workers;
-  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-    workers.push_back(base::Run([&] {
-      for (std::size_t at; (at = next++) < jobs.size();) run(jobs[at]);
-    }));
-  }
-  for (auto& worker : workers) worker.Wait();
-  for (auto& worker : workers) worker.Result();
+  });
 
   std::vector<std::string> all;
   std::string text;

@@ -13,7 +13,13 @@ struct Job {
   // Differs whenever the files would.
   std::string key;
   std::function<PackedFiles()> make;
+  // Otherwise the cache doesn't keep them: they are put together from others that it has.
+  bool isKept = true;
 };
+
+// What each job makes, in the order of the jobs; `progress` is called after each, from any thread.
+std::vector<PackedFiles> MakeAll(const std::vector<Job>& jobs, const Cache& cache,
+                                 const std::function<void()>& progress);
 
 // Makes a folder hold exactly the files of all jobs. Nothing is made that lies there already or in the cache;
 // what has changed is replaced file by file, so that a game that is running reads old or new ones, never half

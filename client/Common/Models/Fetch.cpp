@@ -1,14 +1,13 @@
 #include "client/Common/Models/Fetch.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include <fmt/format.h>
 
 #include "client/Loader/CacheNameResolver.h"
 #include "client/Loader/DownloadResourceCacheController.h"
 #include "client/Loader/DownloadResourceManager.h"
-#include "client/Loader/UnsealedSounds.h"
+#include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/SoundManager.h"
 #include "engine/Ui/Image.h"
 
@@ -45,14 +44,8 @@ Routine<std::shared_ptr<Sprite>> FetchPicture(PictureLoader load) {
 Routine<std::vector<std::string>> FetchVoices(int64_t characterId, std::vector<std::string> names) {
   std::vector<base::Task<bool>> tasks;
   for (auto& name : names) {
-    auto path = ResourcePath(fmt::format("{}{}/{}", SoundUtility::VoiceRootPath, characterId, name));
-    tasks.push_back(base::Run([path] {
-      auto file = CacheNameResolver::Resolve(path);
-      if (!std::filesystem::exists(file)) DownloadResourceManager::ForceDownloadResource(path);
-      if (!std::filesystem::exists(file)) return false;
-      UnsealedSounds::Prepare(path);
-      return true;
-    }));
+    auto path = fmt::format("{}{}/{}", SoundUtility::VoiceRootPath, characterId, name);
+    tasks.push_back(base::Run([path] { return ResourcesLoader::PrepareStream(path); }));
   }
   co_await Until([tasks] { return std::ranges::all_of(tasks, &base::Task<bool>::IsDone); });
   std::vector<std::string> fetched;

@@ -89,9 +89,17 @@ MIT License
 Copyright David Turner and others
 FreeType License
 
+【Fontconfig】
+Copyright Keith Packard and others
+Fontconfig License
+
 【HarfBuzz】
 Copyright Google, Inc. and others
 MIT License
+
+【FriBidi】
+Copyright Behdad Esfahbod and others
+GNU LGPL 2.1
 
 【M+ FONTS】
 Copyright The M+ FONTS Project Authors
@@ -113,6 +121,10 @@ PNG Reference Library License
 Copyright gRPC Authors
 Apache License 2.0
 
+【Abseil】
+Copyright The Abseil Authors
+Apache License 2.0
+
 【OpenSSL】
 Copyright The OpenSSL Project Authors
 Apache License 2.0
@@ -120,6 +132,10 @@ Apache License 2.0
 【curl】
 Copyright Daniel Stenberg and many contributors
 curl License
+
+【GNU libmicrohttpd】
+Copyright Christian Grothoff and others
+GNU LGPL 2.1
 
 【zlib】
 Copyright Jean-loup Gailly and Mark Adler
@@ -149,7 +165,7 @@ BSD License
 Copyright Arseny Kapoulkine
 MIT License
 
-【Vorbis】【Opus】【FLAC】
+【Ogg】【Vorbis】【Opus】【FLAC】
 Copyright Xiph.Org Foundation
 BSD License
 

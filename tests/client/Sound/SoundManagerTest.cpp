@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "base/Home.h"
+#include "client/Loader/ResourcesLoader.h"
 #include "client/Sound/EasyManagedPlayback.h"
 #include "client/Sound/EasyManagedPlaybackDictator.h"
 #include "client/Sound/FadePool.h"
@@ -104,6 +105,22 @@ TEST_F(Sounds, TenThousandClicksLeaveNothingBehind) {
   Frames(60);
   EXPECT_EQ(group.Count(), 0u);
   EXPECT_EQ(group.DisposalCount(), 0u);
+}
+
+TEST_F(Sounds, NamesGoWithOrWithoutTheirEnding) {
+  for (std::string name : {"Sound/Se/hum", "sound/se/hum.ogg"}) {
+    EXPECT_TRUE(ResourcesLoader::IsBuiltInSound(name)) << name;
+    EXPECT_TRUE(ResourcesLoader::PrepareStream(name)) << name;
+    EXPECT_TRUE(ResourcesLoader::LoadStream(name, false)) << name;
+  }
+  EXPECT_FALSE(ResourcesLoader::IsBuiltInSound("Sound/Se/nothing"));
+  sounds.SetSeVolumeFactor(0.25f);
+  sounds.LoadSE("hum");
+  sounds.PlaySE("hum.ogg", true, false);
+  Frames(1);
+  EXPECT_THAT(Heard(), testing::ElementsAre(0.25f * 0.25f));
+  sounds.UnLoadSE({"hum"});
+  EXPECT_THAT(Heard(), testing::IsEmpty());
 }
 
 TEST_F(Sounds, NothingNewIsHeardWithoutTheFocus) {

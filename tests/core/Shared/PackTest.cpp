@@ -129,8 +129,7 @@ TEST(Pack, Times) {
   BOTH(utc(1969, 12, 31, 23, 59, 59), "c7 0c ff 00 00 00 00 ff ff ff ff ff ff ff ff");
   BOTH(DateTime(), "c7 0c ff 00 00 00 00 ff ff ff f1 88 6e 09 00");
   EXPECT_EQ(Unpack<DateTime>(FromHex("d6 ff 00 00 00 00")).Kind(), DateTimeKind::Utc);
-  // The tests run by the clocks of Tokyo.
-  EXPECT_EQ(Hex(Pack(DateTime(1970, 1, 1, 9, 0, 0, DateTimeKind::Local))), "d6 ff 00 00 00 00");
+  EXPECT_EQ(Hex(Pack(utc(1970, 1, 1, 12, 0, 0).ToLocal())), "d6 ff 00 00 a8 c0");
 
   BOTH(DateTimeOffset(DateTime(2024, 5, 1, 9), 540), "92 d6 ff 66 32 04 90 cd 02 1c");
   auto read = Unpack<DateTimeOffset>(FromHex("92 d6 ff 66 32 04 90 cd 02 1c"));
