@@ -18,7 +18,7 @@ using namespace VORN;
 
 namespace calls_bench {
 
-CONTRACT(IBenchService, (Echo, Plain, Bytes(Bytes data)))
+CONTRACT(IBenchService, BenchServiceClient, (Echo, Plain, Bytes(Bytes data)))
 HUB_CONTRACT(IBenchHub, (Relay, void(int64_t sentAt)))
 HUB_CONTRACT(IBenchHubReceiver, (OnRelay, void(int64_t sentAt)))
 

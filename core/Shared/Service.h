@@ -3,7 +3,7 @@
 // What the game's server can be asked is a table, one row a method: its name on the wire, what it answers,
 // what it takes.
 //
-//   CONTRACT(ICardService,
+//   CONTRACT(ICardService, CardServiceClient,
 //     (GetDeckList, Plain, List<Ref<UserDeckInfo>>()),
 //     (SaveDeck, Decks | Told, int64_t(Ref<UserDeckInfo> deck)))
 //
@@ -11,7 +11,8 @@
 // client packs the arguments with it, sends them to its path and reads the answer with it; the server reads,
 // calls a handler of that very type and packs what the handler returns. Neither can send what the other
 // doesn't expect. The second part of a row is its Effect, by which the client knows what it has to fetch anew
-// after the call.
+// after the call. Calls that need a deadline or other settings of their own are made by the contract's
+// client, see core/Wire/ServiceClient.h.
 //
 // The messages of the hubs are such tables too, HUB_CONTRACT, one for what clients call and one for what is
 // pushed to them; there a method travels by its id, and rows have no effect.
@@ -27,6 +28,10 @@
 
 #include "base/Macros.h"
 #include "core/Shared/Pack.h"
+
+namespace Vorn {
+template <class Contract> class ServiceClient;
+}
 
 namespace VORN {
 
@@ -67,6 +72,9 @@ enum class Effect : uint32_t {
   Reads = 1 << 8,
   // A success may come without its record.
   MayBeNil = 1 << 9,
+  // The server asks a store first, or sends all that a player owns over what may be a slow line. Such an
+  // answer may take longer than others.
+  Slow = 1 << 10,
 };
 
 constexpr Effect operator|(Effect a, Effect b) { return Effect(uint32_t(a) | uint32_t(b)); }
@@ -151,7 +159,9 @@ public:
 
 // Beside the rows, a contract has its Name on the wire, and ForEachMethod(visit) calls visit(row) for each in
 // order.
-#define CONTRACT(Contract, ...) VORN_CONTRACT(VORN_METHOD, Contract, __VA_ARGS__)
+#define CONTRACT(Contract, Client, ...)                                                                      \
+  VORN_CONTRACT(VORN_METHOD, Contract, __VA_ARGS__)                                                          \
+  using Client = ::Vorn::ServiceClient<Contract>;
 #define HUB_CONTRACT(Contract, ...) VORN_CONTRACT(VORN_HUB_METHOD, Contract, __VA_ARGS__)
 #define VORN_CONTRACT(row, Contract, ...)                                                                    \
   struct Contract {                                                                                          \

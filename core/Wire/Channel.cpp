@@ -11,6 +11,7 @@
 #include <grpcpp/security/credentials.h>
 #include <openssl/crypto.h>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "core/Wire/Buffers.h"
 
@@ -35,7 +36,8 @@ constexpr std::pair<const char*, int> Options[] = {
 };
 
 const RpcStatus ClosedStatus{RpcStatus::Unavailable, "The channel has been shut down"},
-    GivenUpStatus{RpcStatus::Unavailable, "The connection was silent"};
+    GivenUpStatus{RpcStatus::Unavailable, "The connection was silent"},
+    LateStatus{RpcStatus::DeadlineExceeded, "The deadline had passed before the call"};
 
 RpcStatus ToStatus(const grpc::Status& status) {
   return {int32_t(status.error_code()), status.error_message()};
@@ -238,30 +240,36 @@ Channel::Channel(const std::string& host, int32_t port, const ChannelCredentials
 
 Channel::~Channel() { inner_->Close(); }
 
-void Channel::Call(const std::string& method, const Headers& headers, std::string_view body,
+void Channel::Call(const std::string& method, const CallOptions& options, std::string_view body,
                    std::function<void(Reply)> done, int32_t seconds) {
   struct Unary {
     std::shared_ptr<Inner> owner;
     grpc::ClientContext context;
     grpc::ByteBuffer request, reply;
     std::function<void(Reply)> done;
-    uint64_t heardBefore;
+    CallOptions options;
+    uint64_t cancelling, heardBefore;
 
     Reply TakeReply(const grpc::Status& status) {
       Reply answer{ToStatus(status), ReceivedHeaders(context), {}, false};
       auto& code = answer.status.Code;
       if (status.ok()) answer.body = ToBytes(reply);
-      if (code == RpcStatus::Cancelled && owner->IsClosed()) {
+      if (code == RpcStatus::Cancelled && options.CancellationToken.IsCancelled()) {
+        answer.isCancelled = true;
+      } else if (code == RpcStatus::Cancelled && owner->IsClosed()) {
         answer.isCancelled = !owner->isGivenUp;
         if (owner->isGivenUp) answer.status = GivenUpStatus;
       } else if (code == RpcStatus::DeadlineExceeded) {
-        owner->isSilent = owner->heard == heardBefore;
+        if (!options.Deadline) owner->isSilent = owner->heard == heardBefore;
       } else if (code != RpcStatus::Unavailable) {
         owner->Hear();
       }
       return answer;
     }
   };
+  auto left = base::TimeSpan::FromSeconds(seconds);
+  if (options.Deadline) left = base::Clock::RealTime(*options.Deadline - base::Clock::OffsetNow());
+  if (left.ticks == 0) return Guard(done, Reply{LateStatus});
   auto call = std::make_shared<Unary>();
   if (!inner_->Enter(&call->context)) return Guard(done, Reply{ClosedStatus});
   ConnectSoon();
@@ -269,10 +277,14 @@ void Channel::Call(const std::string& method, const Headers& headers, std::strin
   call->request = ToBuffer(body);
   call->done = std::move(done);
   call->heardBefore = inner_->heard;
-  call->context.set_deadline(gpr_time_from_seconds(seconds, GPR_TIMESPAN));
-  AddHeaders(call->context, headers);
+  call->options = options;
+  call->context.set_deadline(gpr_time_from_micros(left.ticks / 10, GPR_TIMESPAN));
+  call->context.set_authority(options.Host);
+  AddHeaders(call->context, options.Headers);
+  call->cancelling = options.CancellationToken.OnCancel([call] { call->context.TryCancel(); });
   inner_->stub->UnaryCall(&call->context, method, {}, &call->request, &call->reply,
                           [call](const grpc::Status& status) {
+                            call->options.CancellationToken.Forget(call->cancelling);
                             Guard(call->done, call->TakeReply(status));
                             call->owner->Leave(&call->context);
                           });

@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -17,6 +18,7 @@
 
 #include "base/Enum.h"
 #include "base/Task.h"
+#include "base/Time.h"
 
 namespace Vorn {
 
@@ -42,6 +44,17 @@ struct RpcError : std::runtime_error {
 
 // Keys ending in "-bin" carry bytes, all others printable ASCII.
 using Headers = std::vector<std::pair<std::string, std::string>>;
+
+// What a call may be given besides its method and its arguments.
+struct CallOptions {
+  ::Vorn::Headers Headers;
+  // The call fails with DeadlineExceeded at this time by the Clock.
+  std::optional<base::DateTimeOffset> Deadline;
+  // Cancelling it cancels the call.
+  base::Cancellation CancellationToken;
+  // The name that the server is asked for, and has to prove, in place of the channel's host.
+  std::string Host;
+};
 
 // Who may answer: the holder of a certificate that leads to one of these roots (PEM text), or anybody.
 struct ChannelCredentials {
@@ -79,7 +92,7 @@ public:
     RpcStatus status;
     Headers headers;
     std::string body;
-    // Ended from this side, by Shutdown.
+    // Ended from this side, by Shutdown or by the call's own cancellation.
     bool isCancelled = false;
   };
 
@@ -87,9 +100,9 @@ public:
   // Ends what is under way without waiting for it.
   ~Channel();
 
-  // `method` is "/" interface "/" method. A call that isn't answered within so many seconds, by the machine's
-  // time, fails with DeadlineExceeded.
-  void Call(const std::string& method, const Headers& headers, std::string_view body,
+  // `method` is "/" interface "/" method. A call without a deadline of its own has so many seconds, by the
+  // machine's time, and then fails with DeadlineExceeded too.
+  void Call(const std::string& method, const CallOptions& options, std::string_view body,
             std::function<void(Reply)> done, int32_t seconds = 60);
   // The call lives until it has ended, whoever forgets it; it is not started yet.
   std::shared_ptr<DuplexCall> Open(const std::string& method, const Headers& headers);
@@ -104,7 +117,8 @@ public:
 
   // How often something has come from the server.
   uint64_t Heard() const;
-  // A call has waited in vain for as long as it may, and nothing else was heard meanwhile.
+  // A call has waited in vain for as long as an answer may take, and nothing else was heard meanwhile. One
+  // that has ended by its own deadline or cancellation tells nothing.
   bool IsSilent() const;
   // The connection is dead: its calls end as when the server can't be reached.
   void GiveUp();

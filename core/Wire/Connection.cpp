@@ -1,10 +1,6 @@
 #include "core/Wire/Connection.h"
 
-#include <algorithm>
-
 #include "base/Clock.h"
-#include "core/Shared/Services/CardService.h"
-#include "core/Shared/Services/ItemBoxService.h"
 #include "core/Tools/Settings.h"
 #include "core/Wire/OpenCalls.h"
 #include "core/Wire/RequestHeaders.h"
@@ -12,15 +8,6 @@
 #include "core/Wire/WireSettings.h"
 
 namespace Vorn {
-
-// The server has to ask a store, or sends all that a player owns over what may be a slow line.
-static bool TakesLonger(const std::string& path) {
-  using namespace VORN;
-  static const std::string lists[] = {
-      ICardService::GetCardList.Path(), ICardService::GetTacticsCardList.Path(),
-      ICardService::GetDeckList.Path(), IItemBoxService::ListUserItemAsync.Path()};
-  return path.starts_with("/IGoogleBillingService/") || std::ranges::count(lists, path);
-}
 
 void Connection::Renew() {
   std::unique_lock lock(mutex_);
@@ -35,8 +22,8 @@ void Connection::SetSession(const VORN::SessionData& session) {
   cipher_.SessionIv = session.IV;
 }
 
-void Connection::CallBytes(const std::string& path, std::string_view request,
-                           std::function<void(PackedResult)> done) {
+void Connection::CallBytes(CallOptions options, const std::string& path, VORN::Effect effect,
+                           std::string_view request, std::function<void(PackedResult)> done) {
   KeyPair keys;
   std::string body;
   try {
@@ -47,10 +34,11 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
     unsent.Fail(FailedCallMessage);
     return done(std::move(unsent));
   }
+  options.Headers = RequestHeaderFilter::ServiceHeaders(accessToken_, std::move(options.Headers));
   ++OpenCalls;
   auto& settings = Settings::Of<WireSettings>();
   GetChannel()->Call(
-      path, RequestHeaderFilter::ServiceHeaders(accessToken_), body,
+      path, options, body,
       [keys = std::move(keys), done = std::move(done),
        askedAt = base::Clock::UtcNow()](Channel::Reply reply) {
         struct End {
@@ -59,7 +47,7 @@ void Connection::CallBytes(const std::string& path, std::string_view request,
         ServerClock::Follow(reply.headers, askedAt);
         done(DecipherReply(keys, std::move(reply)));
       },
-      TakesLonger(path) ? settings.LongAnswerSeconds : settings.AnswerSeconds);
+      Has(effect, VORN::Effect::Slow) ? settings.LongAnswerSeconds : settings.AnswerSeconds);
 }
 
 }

@@ -6,8 +6,8 @@
 //   connection.Call(ICardService::SaveDeckName, deckId, name)   // a Task<ServiceResult<int64_t>>
 //
 // The call starts at once. Its task always ends with a result, never with an exception; the game starts calls
-// on the main thread and looks at the task once a frame. Hubs are connected over the same line, see
-// HubClient.h.
+// on the main thread and looks at the task once a frame. A call with a deadline or the like of its own is
+// made by a ServiceClient. Hubs are connected over the same line, see HubClient.h.
 
 #include <functional>
 #include <memory>
@@ -32,15 +32,21 @@ public:
 
   template <class Contract, class Signature, class... Arguments>
   auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
+    return Call(CallOptions(), method, arguments...);
+  }
+  template <class Contract, class Signature, class... Arguments>
+  auto Call(CallOptions options, const VORN::Method<Contract, Signature>& method,
+            const Arguments&... arguments) {
     using Reply = typename VORN::Method<Contract, Signature>::Reply;
     base::Promise<ServiceResult<Reply>> promise;
-    CallBytes(method.Path(), method.Request(arguments...), [promise](PackedResult packed) {
+    auto done = [promise](PackedResult packed) {
       try {
         promise.Set(UnpackReply<Reply>(std::move(packed)));
       } catch (...) {
         promise.Fail(std::current_exception());
       }
-    });
+    };
+    CallBytes(std::move(options), method.Path(), method.effect, method.Request(arguments...), done);
     return promise.GetTask();
   }
 
@@ -65,7 +71,8 @@ public:
 
 private:
   // The layer below the contracts: a packed request, a packed answer. `done` runs on a thread of gRPC.
-  void CallBytes(const std::string& path, std::string_view request, std::function<void(PackedResult)> done);
+  void CallBytes(CallOptions options, const std::string& path, VORN::Effect effect, std::string_view request,
+                 std::function<void(PackedResult)> done);
 
   const std::function<std::shared_ptr<Channel>()> open_;
   mutable std::mutex mutex_;

@@ -1,5 +1,8 @@
 #include "core/Wire/RequestHeaders.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include <sys/utsname.h>
 
 #include "base/Utf.h"
@@ -29,13 +32,17 @@ DeviceInfo& DeviceInfo::This() {
   return device;
 }
 
-Headers RequestHeaderFilter::ServiceHeaders(std::string_view accessToken) {
+Headers RequestHeaderFilter::ServiceHeaders(std::string_view accessToken, Headers own) {
   auto& device = DeviceInfo::This();
   auto headers = HubHeaders(accessToken);
   headers.emplace_back("x-platform", "Android");
   headers.emplace_back("x-device_name", ToHeaderText(device.Name));
   headers.emplace_back("x-operating_system", ToHeaderText(device.OperatingSystem));
   headers.emplace_back("x-application_version", ToHeaderText(device.ApplicationVersion));
+  std::erase_if(headers, [&](auto& header) {
+    return std::ranges::count(own, header.first, &Headers::value_type::first);
+  });
+  std::ranges::move(own, std::back_inserter(headers));
   return headers;
 }
 

@@ -21,8 +21,9 @@ struct DeviceInfo {
 
 class RequestHeaderFilter {
 public:
-  // The headers of a service call; without a token, those of a call before the login.
-  static Headers ServiceHeaders(std::string_view accessToken);
+  // The headers of a service call; without a token, those of a call before the login. What the call brings
+  // itself stays as it is.
+  static Headers ServiceHeaders(std::string_view accessToken, Headers own = {});
   static Headers HubHeaders(std::string_view accessToken);
 };
 

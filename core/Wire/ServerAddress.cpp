@@ -53,7 +53,7 @@ bool ServerAddress::IsRunning() const {
 std::string OrderServer(const ServerAddress& server, const std::string& order) {
   Channel channel(server.Host, server.Port, ChannelCredentials::Tls(server.Certificate));
   base::Promise<Channel::Reply> promise;
-  channel.Call("/Control/Order", {{"control-key", server.ControlKey}}, order,
+  channel.Call("/Control/Order", {.Headers = {{"control-key", server.ControlKey}}}, order,
                [promise](Channel::Reply reply) { promise.Set(std::move(reply)); });
   auto reply = promise.GetTask().Result();
   if (reply.status.Code != 0) throw RpcError(reply.status);

@@ -10,6 +10,7 @@
 
 #include "core/Wire/Connection.h"
 #include "core/Wire/Destination.h"
+#include "core/Wire/ServiceClient.h"
 
 namespace Vorn {
 
@@ -24,12 +25,7 @@ public:
   // Calls over the current connection; without one the call has failed already.
   template <class Contract, class Signature, class... Arguments>
   static auto Call(const VORN::Method<Contract, Signature>& method, const Arguments&... arguments) {
-    if (connection_) return connection_->Call(method, arguments...);
-    ServiceResult<typename VORN::Method<Contract, Signature>::Reply> unsent;
-    unsent.Fail(FailedCallMessage);
-    base::Promise<decltype(unsent)> promise;
-    promise.Set(std::move(unsent));
-    return promise.GetTask();
+    return ServiceClient<Contract>(connection_).Call(method, arguments...);
   }
 
   // Ends the session at once. A worker then disposes the hubs, one after another, and closes the channel,

@@ -26,6 +26,7 @@
 #include <vector>
 
 #include "core/QueltoSharp/SQHeavy.h"
+#include "core/Shared/Forms.h"
 #include "core/Shared/Pack.h"
 
 namespace server {
@@ -66,6 +67,8 @@ public:
   void Remove(std::string_view shelf, std::string_view key);
 
   const std::filesystem::path path;
+  // Of all records that have a shelf. A test watches over them, since stored records must stay readable.
+  VORN::Forms forms;
 
 private:
   // Holds the database for one thread, and undoes what is not kept.
@@ -103,7 +106,9 @@ private:
 // One kind of record under one kind of key: numbers or texts.
 template <class Key, class Record> class Shelf {
 public:
-  Shelf(Database& database, std::string name) : database_(database), name_(std::move(name)) {}
+  Shelf(Database& database, std::string name) : database_(database), name_(std::move(name)) {
+    database_.Read([this] { database_.forms.AddShelf<Key, Record>(name_); });
+  }
 
   std::optional<Record> Find(const Key& key) const {
     auto bytes = database_.Find(name_, VORN::Pack(key));

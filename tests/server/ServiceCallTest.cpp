@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "core/Wire/ServerAddress.h"
+#include "core/Wire/ServiceClient.h"
 #include "tests/server/Fixture.h"
 
 using namespace Vorn;
@@ -9,9 +10,9 @@ using namespace VORN;
 
 namespace service_calls {
 
-CONTRACT(ITestService, (Join, Plain, Text(Text left, int64_t number, List<int64_t> rest)),
+CONTRACT(ITestService, TestServiceClient, (Join, Plain, Text(Text left, int64_t number, List<int64_t> rest)),
          (WhoAmI, Plain, int64_t()), (Fail, Plain, void(int32_t how)), (Missing, Plain, void()),
-         (Wait, Plain, void()))
+         (Wait, Plain, void()), (ClientVersion, Plain, Text()))
 
 struct Services : testing::Test {
   LocalServer local;
@@ -28,6 +29,8 @@ struct Services : testing::Test {
       throw std::logic_error("a secret of the server");
     });
     local.services.On(ITestService::Wait, [this](auto&) { entered.Set(), released.Wait(); });
+    local.services.On(ITestService::ClientVersion,
+                      [](const server::Caller& caller) { return Text(caller.applicationVersion); });
     local.Listen();
   }
   ~Services() override {
@@ -44,6 +47,38 @@ TEST_F(Services, AnswerUnderTheKeysOfTheSession) {
   EXPECT_NE(misaki->Call(ITestService::WhoAmI).Result().Response,
             ren->Call(ITestService::WhoAmI).Result().Response);
   EXPECT_NE(misaki->CipherInterceptor().SessionKey, ren->CipherInterceptor().SessionKey);
+}
+
+TEST_F(Services, ACallMayHaveSettingsOfItsOwn) {
+  TestServiceClient client(local.Login("みさき"));
+  auto now = base::Clock::OffsetNow();
+  auto hour = base::TimeSpan::FromHours(1);
+  base::Cancellation cancelled;
+  cancelled.Cancel();
+  CallOptions other{.Headers = {{"x-application_version", "9"}}};
+  struct {
+    const char* name;
+    TestServiceClient client;
+    std::string outcome;
+  } cases[] = {
+      {"headers", client.WithHeaders(other.Headers), "9"},
+      {"a clone of it", client.WithHeaders(other.Headers).Clone(), "9"},
+      {"deadline to come", client.WithDeadline(now + hour), "1.0.0"},
+      {"deadline that has passed", client.WithDeadline(now + -hour), "status 4"},
+      {"cancellation", client.WithCancellationToken(cancelled), CancelledCallMessage},
+      {"a name of the server", client.WithHost("localhost"), "1.0.0"},
+      {"somebody else's name", client.WithHost("elsewhere"), "status 16"},
+      {"all but the name", client.WithDeadline(now).WithHost("localhost").WithOptions(other), "9"},
+      {"all, and another's name kept", client.WithHost("elsewhere").WithOptions(other), "status 16"},
+      {"none", client, "1.0.0"},
+  };
+  for (auto& one : cases) {
+    auto result = one.client.Call(ITestService::ClientVersion).Result();
+    std::string outcome = result.IsSuccess() ? result.Response : result.Message;
+    if (result.Status && result.Status->Code) outcome = fmt::format("status {}", result.Status->Code);
+    EXPECT_EQ(outcome, one.outcome) << one.name;
+  }
+  EXPECT_EQ(TestServiceClient(nullptr).Call(ITestService::WhoAmI).Result().Message, FailedCallMessage);
 }
 
 TEST_F(Services, ManyCallsAtOnceKeepTheirOwnKeysAndAnswers) {
@@ -95,7 +130,7 @@ TEST_F(Services, NonsenseGetsAStatus) {
   auto connection = local.Login("みさき");
   auto raw = [&](const std::string& path, std::string_view body) {
     base::Promise<Channel::Reply> promise;
-    connection->GetChannel()->Call(path, {{"auth-token-bin", connection->AccessToken()}}, body,
+    connection->GetChannel()->Call(path, {.Headers = {{"auth-token-bin", connection->AccessToken()}}}, body,
                                    [promise](Channel::Reply reply) { promise.Set(std::move(reply)); });
     return promise.GetTask().Result().status.Code;
   };
@@ -127,7 +162,7 @@ TEST_F(Services, ACallThatIsNotAnsweredInTimeTellsWhetherTheLineIsDead) {
   auto waitASecond = [&] {
     base::Promise<int32_t> promise;
     channel->Call(
-        ITestService::Wait.Path(), {{"auth-token-bin", connection->AccessToken()}},
+        ITestService::Wait.Path(), {.Headers = {{"auth-token-bin", connection->AccessToken()}}},
         MessageCipher::Encipher(
             {connection->CipherInterceptor().SessionKey, connection->CipherInterceptor().SessionIv},
             ITestService::Wait.Request()),
@@ -138,6 +173,19 @@ TEST_F(Services, ACallThatIsNotAnsweredInTimeTellsWhetherTheLineIsDead) {
   EXPECT_TRUE(connection->Call(ITestService::WhoAmI).Result().IsSuccess());
   EXPECT_EQ(late.Result(), RpcStatus::DeadlineExceeded);
   EXPECT_FALSE(channel->IsSilent()) << "others are answered";
+
+  TestServiceClient client(connection);
+  base::Cancellation cancellation;
+  auto heard = channel->Heard();
+  auto cancelled = client.WithCancellationToken(cancellation).Call(ITestService::Wait);
+  auto soon = base::Clock::OffsetNow() + base::TimeSpan::FromMilliseconds(100);
+  auto hasty = client.WithDeadline(soon).Call(ITestService::Wait).Result();
+  EXPECT_EQ(hasty.Status->Code, RpcStatus::DeadlineExceeded);
+  cancellation.Cancel();
+  EXPECT_EQ(cancelled.Result().Message, CancelledCallMessage);
+  EXPECT_FALSE(channel->IsSilent()) << "the caller was in a hurry";
+  EXPECT_EQ(channel->Heard(), heard);
+
   EXPECT_EQ(waitASecond().Result(), RpcStatus::DeadlineExceeded);
   EXPECT_TRUE(channel->IsSilent());
 

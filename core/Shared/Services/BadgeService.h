@@ -25,7 +25,7 @@ struct BadgeInfo {
          UnreadDirectMessageCount, UnreadCircleChatMessageCount, DirectMessageRequestCount)
 };
 
-CONTRACT(IBadgeService,
+CONTRACT(IBadgeService, BadgeServiceClient,
   (GetNewApplicationForCircleCountAsync, Plain, int32_t()),
   (GetNewPresentCountAsync, Plain, int32_t()),
   (GetClearedMissionCountAsync, Plain, int32_t()),

@@ -44,10 +44,10 @@ struct OshiraseInfo {
          TestEndAt)
 };
 
-CONTRACT(IBannerService,
+CONTRACT(IBannerService, BannerServiceClient,
   (GetBannerInfoAsync, MayBeNil, Ref<BannerInfo>()))
 
-CONTRACT(IOshiraseService,
+CONTRACT(IOshiraseService, OshiraseServiceClient,
   (GetOshirasesAsync, Plain, List<Ref<OshiraseInfo>>(int32_t page)))
 
 }

@@ -19,18 +19,18 @@ struct ApplePurchaseInfo {
 };
 
 // Restoring is for receipts that turn up when no purchase is under way. It names the product first.
-CONTRACT(IGoogleBillingService,
-  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil,
+CONTRACT(IGoogleBillingService, GoogleBillingServiceClient,
+  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil | Slow,
    Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil,
+  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil | Slow,
    Ref<GooglePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Goods | Repeatable | MayBeNil, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Goods | Repeatable | MayBeNil | Slow, Ref<GooglePurchaseInfo>(Text productId, Text receipt)))
 
-CONTRACT(IAppleBillingService,
-  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil,
+CONTRACT(IAppleBillingService, AppleBillingServiceClient,
+  (PurchaseShopLineupAsync, Goods | Repeatable | MayBeNil | Slow,
    Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId)),
-  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil,
+  (PurchaseCircleShopLineupAsync, Goods | Repeatable | MayBeNil | Slow,
    Ref<ApplePurchaseInfo>(Text receipt, int64_t productLineupId, int64_t circleId)),
-  (RestoreAsync, Goods | Repeatable | MayBeNil, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
+  (RestoreAsync, Goods | Repeatable | MayBeNil | Slow, Ref<ApplePurchaseInfo>(Text productId, Text receipt)))
 
 }

@@ -7,10 +7,10 @@ namespace VORN {
 
 // Cards and decks. Whatever makes a card grow answers with the card alone: the gold (`coin`) and the
 // materials that it took are for the caller to subtract.
-CONTRACT(ICardService,
-  (GetCardList, Cards | Reads, List<Ref<UserCardInfo>>()),
-  (GetTacticsCardList, TacticsCards | Reads, List<Ref<UserTacticsCardInfo>>()),
-  (GetDeckList, Decks | Reads, List<Ref<UserDeckInfo>>()),
+CONTRACT(ICardService, CardServiceClient,
+  (GetCardList, Cards | Reads | Slow, List<Ref<UserCardInfo>>()),
+  (GetTacticsCardList, TacticsCards | Reads | Slow, List<Ref<UserTacticsCardInfo>>()),
+  (GetDeckList, Decks | Reads | Slow, List<Ref<UserDeckInfo>>()),
   (SaveDeckName, Decks | Edit, int64_t(int64_t deckId, Text name)),
   (SaveDeck, Decks | Told, int64_t(Ref<UserDeckInfo> deck)),
   (AwakeCharacterCardAsync, Cards | Items | Header | Told,
@@ -26,7 +26,7 @@ CONTRACT(ICardService,
                      int32_t coin)))
 
 // The skins that characters wear.
-CONTRACT(ICharacterService,
+CONTRACT(ICharacterService, CharacterServiceClient,
   (GetSkinListAsync, Plain, List<Ref<SkinInfo>>()),
   (GetCharactersSkinListAsync, Plain, List<Ref<SkinInfo>>(int64_t characterId)),
   (SetSkinAsync, Cards | Header | Told,

@@ -67,7 +67,7 @@ struct ExpeditionUserInfo {
   FIELDS(UserInfo, ReactionId)
 };
 
-CONTRACT(ICircleExpeditionService,
+CONTRACT(ICircleExpeditionService, CircleExpeditionServiceClient,
   (ListStageAsync, Plain, List<Ref<ExpeditionStageInfo>>(int64_t circleId)),
   (DepartExpeditionAsync, Items | Header,
    Ref<ExpeditionStageInfo>(int64_t circleId, int64_t expeditionStageId, Text comment)),

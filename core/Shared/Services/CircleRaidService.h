@@ -53,7 +53,7 @@ struct ReceiveCircleRewardResult {
   FIELDS(RewardList)
 };
 
-CONTRACT(ICircleRaidService,
+CONTRACT(ICircleRaidService, CircleRaidServiceClient,
   (ListSeasonRewardsAsync, Plain, Ref<SeasonRewardList>(int64_t circleId)),
   (ListContributionRewardsAsync, Plain, Ref<ContributionRewardList>(int64_t circleId)),
   (ListContributionsAsync, Plain, Ref<CurrentContributionList>(int64_t circleId)),

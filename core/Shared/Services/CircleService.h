@@ -40,7 +40,7 @@ struct CircleServiceResult {
 };
 
 // The circles that a player belongs to count among the holdings.
-CONTRACT(ICircleService,
+CONTRACT(ICircleService, CircleServiceClient,
   (EstablishAsync, Circles | Header, Ref<CircleServiceResult>(Text name)),
   (UpdateProfileAsync, Circles | Edit,
    Ref<CircleInfo>(int64_t circleId, Text message, Text announcement, CirclePlayStyle style,

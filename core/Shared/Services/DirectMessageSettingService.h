@@ -18,7 +18,7 @@ struct DirectMessageRelationInfo {
 };
 
 // Both answer with all relations.
-CONTRACT(IDirectMessageSettingService,
+CONTRACT(IDirectMessageSettingService, DirectMessageSettingServiceClient,
   (GetDirectMessageRelationAsync, Plain, List<Ref<DirectMessageRelationInfo>>()),
   (UpdateRelationAsync, Plain,
    List<Ref<DirectMessageRelationInfo>>(int64_t targetUserId, UserDirectMessageRelation relation)))

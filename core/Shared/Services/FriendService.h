@@ -28,7 +28,7 @@ struct FriendSearchCondition {
   FIELDS()
 };
 
-CONTRACT(IFriendService,
+CONTRACT(IFriendService, FriendServiceClient,
   (GetFriendListAsync, Plain, List<Ref<FriendInfo>>()),
   (GetFriendDetailAsync, Plain, Ref<UserInfo>(uint64_t userCode)),
   (SendRequestAsync, Plain, Ref<FriendOperationResultInfo>(uint64_t userCode)),

@@ -150,7 +150,7 @@ struct GemConvertResultInfo {
   FIELDS(GachaGemAmount, GemInfo)
 };
 
-CONTRACT(IGachaService,
+CONTRACT(IGachaService, GachaServiceClient,
   (GetGachaListAsync, Plain, List<Ref<GachaInfo>>()),
   (GetGachaWinningRatesAsync, Plain, Ref<GachaWinningRates>(int64_t gachaId)),
   (RollGachaAsync, Cards | Items | Header,

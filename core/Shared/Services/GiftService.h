@@ -22,7 +22,7 @@ struct DirectMessageGiftInfo {
   FIELDS(Id, SenderUserId, ReceiverUserId, State, ContentType, ContentId, ContentQuantity, Limit)
 };
 
-CONTRACT(IGiftService,
+CONTRACT(IGiftService, GiftServiceClient,
   (SendGiftAsync, Items | Told,
    Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
                               int32_t quantity)),

@@ -26,7 +26,7 @@ struct HeaderInfo {
   FIELDS(UserInfo, GemInfo, CircleStaminaInfoList)
 };
 
-CONTRACT(IHeaderService,
+CONTRACT(IHeaderService, HeaderServiceClient,
   (GetHeaderInfoAsync, Header | Reads, Ref<HeaderInfo>()))
 
 }

@@ -6,8 +6,8 @@
 namespace VORN {
 
 // `id` is that of the player's stack of chests.
-CONTRACT(IItemBoxService,
-  (ListUserItemAsync, Items | Reads | MayBeNil, Ref<ItemBoxInfo>()),
+CONTRACT(IItemBoxService, ItemBoxServiceClient,
+  (ListUserItemAsync, Items | Reads | MayBeNil | Slow, Ref<ItemBoxInfo>()),
   (OpenChestAsync, Goods, List<Ref<RewardInfo>>(int64_t id, int64_t quantity)),
   (ListStampAsync, Plain, List<int64_t>()),
   (IncreaseCapacityAsync, Header, int32_t(int32_t times)))

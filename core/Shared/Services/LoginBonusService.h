@@ -41,10 +41,10 @@ struct LoginBonusInfo {
   FIELDS(Kind, Id, RewardGroups, StartAt, EndAt, TitleAsset, BannerAsset, Comment, CharacterId, VoiceName)
 };
 
-CONTRACT(ILoginBonusService,
+CONTRACT(ILoginBonusService, LoginBonusServiceClient,
   (GetLoginBonusAsync, Goods | Repeatable, List<Ref<LoginBonusInfo>>()))
 
-CONTRACT(ICheckinService,
+CONTRACT(ICheckinService, CheckinServiceClient,
   (CheckinAsync, Goods | Repeatable, List<Ref<RewardInfo>>()))
 
 }

@@ -38,18 +38,18 @@ struct SessionData {
   FIELDS(Token, Key, IV)
 };
 
-CONTRACT(IRequirementVersionService,
+CONTRACT(IRequirementVersionService, RequirementVersionServiceClient,
   (GetRequirementVersionAsync, Plain, Ref<RequirementVersionInfo>()))
 
-CONTRACT(IResourceVersionsService,
+CONTRACT(IResourceVersionsService, ResourceVersionsServiceClient,
   (GetResourceVersionInfoAsync, Plain, List<Ref<ResourceVersionInfo>>()))
 
 // Both answer with the account's user code. The uuid is the device's secret half of the account.
-CONTRACT(IRegistrationService,
+CONTRACT(IRegistrationService, RegistrationServiceClient,
   (CreateAccountAsync, Plain, uint64_t(Text uuid, Text name, UserGender gender)),
   (ExecuteInheritedPassword, Plain, uint64_t(uint64_t code, Text password, Text uuid)))
 
-CONTRACT(IAuthenticationService,
+CONTRACT(IAuthenticationService, AuthenticationServiceClient,
   (CreateAccessTokenAsync, Plain, Ref<SessionData>(Text uuid, uint64_t code)))
 
 }

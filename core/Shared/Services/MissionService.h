@@ -42,7 +42,7 @@ private:
   List<Ref<MissionInfo>> Of(MissionCategory category) const;
 };
 
-CONTRACT(IMissionService,
+CONTRACT(IMissionService, MissionServiceClient,
   (GetMissionInfoListsAsync, MayBeNil, Ref<MissionListInfo>()),
   (ReceiveItemAsync, Goods, Ref<RewardInfo>(int64_t id)),
   (ReceiveAllItemsAsync, Goods, List<Ref<RewardInfo>>()))

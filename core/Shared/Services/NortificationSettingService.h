@@ -14,7 +14,7 @@ ENUM(CircleNortificationSetting, None, Circle, CircleChat, InviteRaid = 4, BossA
      All = 31)
 ENUM_FLAGS(CircleNortificationSetting)
 
-CONTRACT(INortificationSettingService,
+CONTRACT(INortificationSettingService, NortificationSettingServiceClient,
   (GetUserNortificationSettingAsync, Plain, UserNortificationSetting()),
   (GetDMNortificationSettingAsync, Plain, DMNortificationSetting(int64_t targetUserId)),
   (GetCircleNortificationSettingAsync, Plain, CircleNortificationSetting(int64_t circleId)),

@@ -29,7 +29,7 @@ struct PresentRewardInfo {
   FIELDS(RewardInfo, ReleasedScenarioIds)
 };
 
-CONTRACT(IPresentBoxService,
+CONTRACT(IPresentBoxService, PresentBoxServiceClient,
   (GetPresentsAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
   (GetHistoriesAsync, Plain, List<Ref<PresentInfo>>(int32_t page)),
   (ReceivePresentAsync, Goods | MayBeNil, Ref<PresentRewardInfo>(int64_t presentId)),

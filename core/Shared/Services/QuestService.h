@@ -27,7 +27,7 @@ struct QuestResultInfo {
   FIELDS(UserPropertyInfo, UserQuests)
 };
 
-CONTRACT(IQuestService,
+CONTRACT(IQuestService, QuestServiceClient,
   (GetUserQuestAsync, Plain, List<Ref<UserQuestInfo>>()),
   (TryQuestAsync, Header | MayBeNil, Ref<UserQuestInfo>(int64_t questId)),
   (VictoryQuestAsync, Header | MayBeNil,

@@ -21,7 +21,7 @@ struct ReleaseScenarioResultInfo {
   FIELDS(ScenarioId, ItemId, ItemAmount)
 };
 
-CONTRACT(IScenarioService,
+CONTRACT(IScenarioService, ScenarioServiceClient,
   (GetReleasedScenarioListAsync, Plain, List<Ref<ScenarioInfo>>()),
   (ReleaseScenarioAsync, Items | Told,
    Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),

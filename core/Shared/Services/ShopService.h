@@ -130,7 +130,7 @@ struct PlatformProductInfo {
 
 // `shopId` is a lineup's id, `linenupId` that of a content on it. A purchase with money is announced here
 // first; its receipt goes to the billing service.
-CONTRACT(IShopService,
+CONTRACT(IShopService, ShopServiceClient,
   (ListShopLinenupAsync, Plain, List<Ref<ShopLinenupInfo>>(ShopType type)),
   (ListCircleShopLinenupAsync, Plain, List<Ref<ShopLinenupInfo>>(int64_t circleId)),
   (PurchaseShopAsync, Goods, Ref<ShopPurchaseResultInfo>(int64_t shopId, int64_t linenupId)),

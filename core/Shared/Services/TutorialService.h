@@ -28,7 +28,7 @@ struct TutorialSkinRewardInfo {
 };
 
 // `progress` is the step that the call completes.
-CONTRACT(ITutorialService,
+CONTRACT(ITutorialService, TutorialServiceClient,
   (RollGachaAsync, Plain, List<Ref<TutorialGachaResultInfo>>()),
   (ConfirmGachaAsync, Cards | Items | Header | Repeatable,
    Ref<TutorialGachaConfirmResultInfo>(int32_t progress)),

@@ -6,7 +6,7 @@
 namespace VORN {
 
 // The player's own profile and account, and a look at others. Changes answer with the player as changed.
-CONTRACT(IUserService,
+CONTRACT(IUserService, UserServiceClient,
   (UpdateProfileAsync, Header | Edit,
    Ref<UserInfo>(Text name, Text introduction, int64_t iconId, int64_t frameId, int64_t backgroundId)),
   (UpdateProfileGenderAsync, Header | Edit, Ref<UserInfo>(UserGender gender)),
