@@ -60,13 +60,13 @@ void ChatDrafts::Compare(Room room, VORN::ChatMessageLog log) {
   });
 }
 
-std::optional<base::Text> ChatDrafts::TakeLost(Room room) {
+ChatDrafts::Sent ChatDrafts::TakeLost(Room room) {
   auto lost = std::ranges::find_if(
       sent_, [&](auto& sent) { return sent->room == room && sent->state == Message::Lost; });
-  if (lost == sent_.end()) return std::nullopt;
-  auto text = (*lost)->text;
+  if (lost == sent_.end()) return nullptr;
+  auto message = *lost;
   sent_.erase(lost);
-  return text;
+  return message;
 }
 
 void ChatDrafts::Forget() {

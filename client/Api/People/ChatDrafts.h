@@ -44,8 +44,8 @@ public:
   static std::optional<Room> Arrived(int64_t circleId, const VORN::ChatMessageBase& message);
   // Decides about the room's messages whose answers were lost.
   static void Compare(Room room, VORN::ChatMessageLog log);
-  // The first text that didn't reach the room. The caller has it then.
-  static std::optional<base::Text> TakeLost(Room room);
+  // The first text that didn't reach the room, or null. The caller has it then.
+  static Sent TakeLost(Room room);
 
   static void Forget();
 

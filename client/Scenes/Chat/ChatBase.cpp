@@ -58,7 +58,9 @@ void ChatBase::OnDisabled() {
 void ChatBase::OnFrame() {
   if (!chatInput->GetText().empty() || chatInput->Edit().IsComposing()) return;
   auto lost = ChatDrafts::TakeLost(room_.Key());
-  if (lost) chatInput->SetText(returned_ = *lost);
+  if (!lost) return;
+  chatInput->SetText(lost->text);
+  returned_ = lost;
 }
 
 base::DateTimeOffset ChatBase::ReadUntil() const {
@@ -77,22 +79,25 @@ void ChatBase::StampListActive(bool isActive) {
 engine::Routine<> ChatBase::KeepLog() {
   while (true) {
     if (!early_) early_.emplace();
-    co_await ChatLoad();
-    co_await ChatHubHandler::Instance->WaitForDisconnect();
+    auto ended = co_await ChatLoad();
+    co_await ended;
     // What is pushed after the reconnection comes after what the new log tells.
     early_.emplace();
     co_await engine::Until(IsChatHubJoined);
   }
 }
 
-engine::Routine<> ChatBase::ChatLoad() {
+engine::Routine<base::Task<>> ChatBase::ChatLoad() {
   co_await EnsureChatHub();
+  // Of the connection that is asked: when it breaks meanwhile, another may stand before that is noticed here.
+  auto ended = ChatHubHandler::Instance->WaitForDisconnect();
   BindPushes();
   auto result = co_await GetLogsApi(room_.id);
   if (result.IsSuccess && result.Response) ChatDrafts::Compare(room_.Key(), *result.Response);
   CreateLogs(result.IsSuccess && result.Response ? *result.Response : VORN::ChatMessageLog{});
   emptyHint->SetActive(result.IsSuccess && shown_.empty());
   if (!result.IsSuccess) WebApiFailed();
+  co_return ended;
 }
 
 void ChatBase::BindPushes() {
@@ -144,9 +149,10 @@ void ChatBase::SetChatData(const Message& message) {
   auto type = ChatRoom::isMessageSendSelf(*message) ? ChatItem::Type::Self : ChatItem::Type::Other;
   if (auto* text = message.As<VORN::ChatTextMessage>()) {
     SetChatData(*text, ChatItem::CreateItem(type, rows), type);
-    bool isReturned = !returned_.empty() && type == ChatItem::Type::Self && text->Message == returned_;
+    bool isReturned = returned_ && type == ChatItem::Type::Self && text->Message == returned_->text &&
+                      text->TimeStamp > returned_->after;
     // It has reached the room after all, and must not be sent again.
-    if (isReturned && chatInput->GetText() == returned_) chatInput->SetText("");
+    if (isReturned && chatInput->GetText() == returned_->text) chatInput->SetText("");
   }
   if (auto* stamp = message.As<VORN::ChatStampMessage>())
     SetChatData(*stamp, ChatItem::CreateItem(type, rows), type);
@@ -212,7 +218,7 @@ engine::Routine<> ChatBase::ChatEnter() {
   co_await EnsureChatHub();
   base::Text text = chatInput->GetText();
   if (text.empty()) co_return;
-  returned_ = "";
+  returned_ = nullptr;
   chatInput->SetText("");
   co_await AwaitSent(SendMessageApi(room_.id, text), text, 0);
 }

@@ -88,7 +88,8 @@ private:
   engine::Routine<> Load() override { return KeepLog(); }
   // Loads the log now and after every reconnection, as long as the screen is shown.
   engine::Routine<> KeepLog();
-  engine::Routine<> ChatLoad();
+  // Ends with what tells the end of the connection over which the log was asked for.
+  engine::Routine<base::Task<>> ChatLoad();
   engine::Routine<> ChatEnter();
   engine::Routine<> StampEnter(int64_t stampId);
   engine::Routine<> ShowProfile(base::Text name, ChatItem::Type type);
@@ -115,8 +116,8 @@ private:
   Messages shown_;
   // What was pushed while the log was on its way; none once that is over.
   std::optional<Messages> early_;
-  // A text that was put back into the field, since it hadn't reached the room.
-  base::Text returned_;
+  // What was put back into the field, since it hadn't reached the room.
+  ChatDrafts::Sent returned_;
 };
 
 }

@@ -78,6 +78,11 @@ TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
     peer.Disconnect();
   };
   ReconnectHubManager::Instance().MonitorChatHub();
+  // As the overlay does it.
+  auto leave = [](DMChat& room) {
+    room.Owner().SetActive(false);
+    room.Owner().Destroy();
+  };
   for (bool leaves : {false, true}) {
     for (Fate next : {Refused, CutBefore, CutAfter}) {
       SCOPED_TRACE(testing::Message() << "fate " << next << (leaves ? ", leaving" : ""));
@@ -88,7 +93,7 @@ TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
       room->OnClickChatEnter();
       RunUntil([&] { return room->chatInput->GetText().empty(); });
       if (leaves) {
-        room->Owner().Destroy();
+        leave(*room);
         room = &OpenDirect();
       }
       if (fate == CutAfter) {
@@ -99,8 +104,7 @@ TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
         RunUntil([&] { return room->chatInput->GetText() == "またね"; });
       }
       room->chatInput->SetText("");
-      room->Owner().Destroy();
-      Run(0.1);
+      leave(*room);
     }
   }
 }

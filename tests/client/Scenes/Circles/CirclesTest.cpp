@@ -132,9 +132,9 @@ TEST_F(CircleScreen, TheProfileIsEditedAsTheServerHasIt) {
   local.services.On(ICircleService::GetCircleAsync, [](auto&, int64_t) -> CircleRef {
     throw server::Refusal(server::Aborted, "混み合っています。");
   });
-  Open({"CircleProfileEdit", 5, OverlayTransition::None, before});
+  Open({"CircleProfileEdit", 4, OverlayTransition::None, before});
   Settle();
-  EXPECT_EQ(Manager::CurrentDepth(), 4) << "nothing old can be saved";
+  EXPECT_EQ(Manager::CurrentPrefabCircleName(), "CircleSetting") << "nothing old can be saved";
 }
 
 TEST(CircleTexts, RequirementsAndTimes) {
