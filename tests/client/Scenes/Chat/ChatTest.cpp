@@ -102,8 +102,10 @@ TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
         EXPECT_EQ(room->chatInput->GetText(), "");
       } else {
         RunUntil([&] { return room->chatInput->GetText() == "またね"; });
+        // It has arrived after all.
+        Hub().ReceiveClientChat(0, Said(Me, "またね"));
+        EXPECT_EQ(room->chatInput->GetText(), "");
       }
-      room->chatInput->SetText("");
       leave(*room);
     }
   }
