@@ -31,8 +31,9 @@ public:
 
   static void SaveLastUseDeckIndex(int32_t index);
 
-  // Read marks, in Unix seconds: 0 without one. Saving −1 means now. What was written at the mark's own
-  // second has been read.
+  // Read marks, in Unix seconds: 0 without one. What was written at the mark's own second has been read. The
+  // server compares them with its own times, so chats save those; −1 means now by the device's clock, which
+  // may be wrong.
   static int64_t GetTimeToReadDM(const base::Text& userId);
   static bool IsTimeToReadDM(const base::Text& userId, int64_t unixtime);
   static void SaveTimeToReadDM(const base::Text& userId, int64_t unixtime);

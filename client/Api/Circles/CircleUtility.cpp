@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/ParseNumber.h"
+#include "client/Api/People/ReadMark.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
@@ -53,8 +54,7 @@ std::optional<int64_t> CircleUtility::ParseId(const base::Text& id) { return bas
 VORN::ReadTimes CircleUtility::ReadTimes() {
   auto times = VORN::ReadTimes::Empty();
   for (auto& circle : Delivery::Circle::SubscribedCircles()) {
-    auto read = base::DateTime::FromUnixSeconds(SaveDataUtility::GetTimeToReadCircleChat(circle->Id));
-    times.Add(circle->Id, base::DateTimeOffset(read, 0));
+    times.Add(circle->Id, ReadMark(SaveDataUtility::GetTimeToReadCircleChat(circle->Id)));
   }
   return times;
 }

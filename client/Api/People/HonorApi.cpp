@@ -17,7 +17,10 @@ Asking<VORN::List<VORN::Ref<VORN::UserHonorInfo>>> HonorApi::GetHonorInfo() {
 
 Asking<void> HonorApi::SetHonorInfo(int64_t id) {
   if (!co_await WebApi::Ask(IUserService::UpdateUserHonorId, id)) co_return false;
-  Account::headerInfo->UserInfo->HonorId = id;
+  // A new record, which the profile notices.
+  auto own = *Account::headerInfo->UserInfo;
+  own.HonorId = id;
+  Account::headerInfo->UserInfo = own;
   co_return true;
 }
 

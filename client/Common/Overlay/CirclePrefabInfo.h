@@ -4,7 +4,6 @@
 // The depth decides where the back button leads, as it does for scenes: opening a screen removes those of the
 // same or a greater depth from the back stack. A screen of negative depth is never put there.
 
-#include <deque>
 #include <functional>
 #include <string>
 
@@ -27,8 +26,8 @@ struct CirclePrefabInfo {
   Transition TransitionType = Transition::None;
   // Handed to the screen's IBridgeDataReceiver.
   base::Any BridgeData;
-  // What the back button does before it leaves the screen, one action a press.
-  std::deque<std::function<void()>> BackActions = {};
+  // What the first press of the back button does in place of leaving the screen.
+  std::function<void()> BackAction = nullptr;
 };
 using OverlayTransition = CirclePrefabInfo::Transition;
 

@@ -1,6 +1,7 @@
 #include "client/Common/Overlay/CommunicationNews.h"
 
 #include "client/Api/Circles/CircleUtility.h"
+#include "client/Api/People/ReadMark.h"
 #include "client/Net/WebApi.h"
 #include "core/State/SaveDataUtility.h"
 #include "core/State/UserData.h"
@@ -47,8 +48,8 @@ VORN::ReadTimes CommunicationNews::PartnersReadTimes(
     if (!relation || !relation->UserInfo) continue;
     if (relation->Relation != VORN::UserDirectMessageRelation::Accept) continue;
     auto& userId = relation->UserInfo->Id;
-    auto readAt = base::DateTime::FromUnixSeconds(SaveDataUtility::GetTimeToReadDM(userId));
-    if (auto number = CircleUtility::ParseId(userId)) times.Add(*number, base::DateTimeOffset(readAt, 0));
+    if (auto number = CircleUtility::ParseId(userId))
+      times.Add(*number, ReadMark(SaveDataUtility::GetTimeToReadDM(userId)));
   }
   return times;
 }

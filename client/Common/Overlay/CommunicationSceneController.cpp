@@ -66,28 +66,28 @@ void CommunicationSceneController::DefaultPrefabSetting() {
 }
 
 void CommunicationSceneController::ChangePrefab(CirclePrefabInfo request, Action action) {
+  backActions_.clear();
   CirclePrefabManager::NextPrefab(std::move(request), std::move(action));
   FollowCurrentScreen();
 }
 
 void CommunicationSceneController::BackScene() {
-  auto* screen = CirclePrefabManager::Current();
-  if (!screen || screen->BackActions.empty()) {
-    if (CirclePrefabManager::BackPrefab()) FollowCurrentScreen();
-    return;
+  if (!backActions_.empty()) {
+    auto action = std::move(backActions_.front());
+    backActions_.pop_front();
+    return action ? action() : void();
   }
-  auto action = std::move(screen->BackActions.front());
-  screen->BackActions.pop_front();
-  if (action) action();
+  auto* screen = CirclePrefabManager::Current();
+  if (auto action = screen ? std::exchange(screen->BackAction, nullptr) : nullptr) return action();
+  if (CirclePrefabManager::BackPrefab()) FollowCurrentScreen();
 }
 
 void CommunicationSceneController::EnququeBackSceneAction(Action action) {
-  if (auto* screen = CirclePrefabManager::Current()) screen->BackActions.push_back(std::move(action));
+  backActions_.push_back(std::move(action));
 }
 
 void CommunicationSceneController::DeququeBackSceneAction() {
-  auto* screen = CirclePrefabManager::Current();
-  if (screen && !screen->BackActions.empty()) screen->BackActions.pop_front();
+  if (!backActions_.empty()) backActions_.pop_front();
 }
 
 void CommunicationSceneController::SetOpen(bool isOpen) {

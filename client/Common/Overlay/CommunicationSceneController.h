@@ -10,6 +10,8 @@
 // While the overlay is closed, the toggle button lies where the scene has an object with the tag "NetButton",
 // else below the header's right end. When that object is a button itself, the scene needs no second one.
 
+#include <deque>
+
 #include "client/Common/Overlay/CirclePrefabManager.h"
 #include "client/Common/Overlay/CommunicationSceneBackgroundController.h"
 #include "client/Sound/SoundId.h"
@@ -33,8 +35,9 @@ public:
 
   // Opens a screen, unless another is being loaded. `action` runs when the screen stands.
   void ChangePrefab(CirclePrefabInfo request, Action action = nullptr);
-  // The back button runs the oldest queued action, and leaves the screen only when there is none. The actions
-  // belong to the screen that stands: they wait while the player goes on to others and comes back.
+  // The back button runs the oldest queued action, then that of the screen's request, and leaves the screen
+  // only when there is none. Asking for another screen forgets the queue, so an action never outlives the
+  // screen that has queued it.
   void BackScene();
   void EnququeBackSceneAction(Action action);
   void DeququeBackSceneAction();
@@ -112,6 +115,7 @@ private:
   static inline engine::Handle<CommunicationSceneController> instance_;
   SoundId mainSound_ = SoundId::Home;
   bool isOpen_ = false;
+  std::deque<Action> backActions_;
   engine::Started<> countingNews_;
   // The scene's object that the closed toggle button lies on.
   engine::Handle<engine::Object> buttonPlace_;

@@ -34,9 +34,7 @@ void StampList::OnStarted() {
   SetHistoryStampList();
   SortStamp(MasterDataCollection::FindItemsByType("Stamp"));
   CreateCategoryButton();
-  // A player who has sent none yet begins with the first category, not with an empty history.
-  bool isHistoryEmpty = stampDetails.front()->stampList.empty() && stampDetails.size() > 1;
-  SetUpStampView(stampDetails[isHistoryEmpty]);
+  SetUpStampView(stampDetails.front());
 }
 
 void StampList::SetHistoryStampList() {

@@ -34,6 +34,7 @@ public:
 
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnFrame() override;
   void OnClickChatEnter();
   void OnClickStamp(int64_t id) override { Start(StampEnter(id)); }
   void OpenStampList() { StampListActive(true); }
@@ -78,18 +79,23 @@ protected:
   virtual SendCall SendStamp(int64_t roomId, int64_t stampId) = 0;
   virtual void OnClickGiftButton(GiftChatItem&, const VORN::DirectMessageGiftInfo&) {}
 
+  // Up to when everything has been read, by the server's clock.
+  base::DateTimeOffset ReadUntil() const;
+
   ChatRoom room_;
 
 private:
   engine::Routine<> Load() override { return KeepLog(); }
   // Loads the log now and after every reconnection, as long as the screen is shown.
   engine::Routine<> KeepLog();
-  engine::Routine<> ChatLoad();
+  // Ends with what tells the end of the connection over which the log was asked for.
+  engine::Routine<base::Task<>> ChatLoad();
   engine::Routine<> ChatEnter();
   engine::Routine<> StampEnter(int64_t stampId);
   engine::Routine<> ShowProfile(base::Text name, ChatItem::Type type);
   engine::Routine<> WaitScrollPositionChange();
-  void OnSent(bool isSuccess);
+  // Ends with the screen, while the message goes on.
+  engine::Routine<> AwaitSent(SendCall call, base::Text text, int64_t stampId);
   void BindPushes();
   void Receive(int64_t circleId, const Message& message);
   // Adds the messages of the log that aren't shown yet, then those that were pushed meanwhile.
@@ -110,6 +116,8 @@ private:
   Messages shown_;
   // What was pushed while the log was on its way; none once that is over.
   std::optional<Messages> early_;
+  // What was put back into the field, since it hadn't reached the room.
+  ChatDrafts::Sent returned_;
 };
 
 }

@@ -32,7 +32,7 @@ void CircleChat::OnEnableAction() {
 
 void CircleChat::OnDisableAction() {
   ClearUnread();
-  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), -1);
+  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), ReadUntil().UnixSeconds());
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetGraceBackGroundActive(false);
 }

@@ -50,6 +50,19 @@ void UserProfileContent::OnEnabled() {
 
 bool UserProfileContent::IsOwn() const { return userInfo_->Id == Account::headerInfo->UserInfo->Id; }
 
+void UserProfileContent::FollowHeader() {
+  if (!userInfo_ || !Account::headerInfo || !IsOwn()) return;
+  if (userInfo_ != Account::headerInfo->UserInfo) SetDatum(Account::headerInfo->UserInfo, {}, {});
+}
+
+void UserProfileContent::ShowIntroduction(const base::Text& text) {
+  updateText->SetText(text);
+  auto& typed = introductionEdit->GetText();
+  if (WithNoBreakSpaces(typed) != sentIntroduction_.Str()) return;
+  if (typed != text) introductionEdit->SetSilently(text);
+  sentIntroduction_ = WithNoBreakSpaces(text);
+}
+
 void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos friendRequests) {
   if (userInfo_ && !IsSameCard(userInfo_->ProfileCardInfo, info->ProfileCardInfo)) DestoryModel();
   userInfo_ = info;
@@ -63,9 +76,7 @@ void UserProfileContent::SetDatum(User info, FriendInfos friends, FriendInfos fr
   playerIcon->SetPlayer(info->ProfileIconId, info->ProfileIconFrameId,
                         info->UserKind == VORN::UserKind::Official);
   SetHonor(info->HonorId);
-  introductionEdit->SetSilently(info->Introduction);
-  updateText->SetText(info->Introduction);
-  sentIntroduction_ = WithNoBreakSpaces(info->Introduction);
+  ShowIntroduction(IsOwn() && introductionOnItsWay_ ? *introductionOnItsWay_ : info->Introduction);
   LoadModel(info->ProfileCardInfo);
   SetCircleList(info->Circles);
   ChangeFriendMenu();

@@ -1,7 +1,8 @@
 #pragma once
 
 // A player's profile, as the overlay's screen and the scene both show it. Another player's offers friendship,
-// direct messages and a like; the player's own offers the controls that edit it (UserProfileEdit.cpp).
+// direct messages and a like; the player's own offers the controls that edit it (UserProfileEdit.cpp), and
+// shows the cached header's record as it changes.
 
 #include "client/Api/People/PeopleBridgeData.h"
 #include "client/Api/People/UserProfileUpdateApi.h"
@@ -49,6 +50,7 @@ public:
 
   void OnCreated() override;
   void OnEnabled() override;
+  void OnFrame() override { FollowHeader(); }
   void OnDisabled() override { DestoryModel(); }
   void UserIdCopy();
   void OnClickSendFriendApplyButton();
@@ -82,6 +84,8 @@ public:
 
 private:
   bool IsOwn() const;
+  void FollowHeader();
+  void ShowIntroduction(const base::Text& text);
   void ChangeFriendMenu();
   void ChangeEditMode(bool isPlayer);
   void SetHonor(int64_t id) { honor->SetUp(id); }
@@ -106,9 +110,9 @@ private:
 
   // `change` runs on "変更する".
   void OpenEditDialog(const char* title, DialogContent& body, std::function<void()> change);
-  // Keeps the reply here and in the cached header, runs `show` and confirms.
-  engine::Routine<> Change(UserProfileUpdateApi::User call, std::function<void()> show);
-  void KeepReply(const User& reply);
+  // Takes over that member of the reply, and confirms.
+  template <class Value>
+  static engine::Routine<> Change(UserProfileUpdateApi::User call, Value VORN::UserInfo::* member);
   static engine::Routine<> SendIntroduction(engine::Handle<UserProfileContent> view, base::Text text);
   engine::Routine<> UpdatePlayerIcon(int64_t profileIconId, int64_t profileIconFrameId);
   void Update3DModel(int64_t uniqueCardId);
@@ -120,11 +124,13 @@ private:
   engine::Routine<> Wear(int64_t honorId);
   static void CheckDialog();
 
-  // Absent before SetDatum; replaced by the reply of every edit.
+  // Absent before SetDatum.
   User userInfo_;
   FriendInfos friends_, friendRequests_;
-  // The introduction that the server has, or is being sent.
+  // The introduction that the server has, or is being sent. The field differs from it while the player types.
   base::Text sentIntroduction_;
+  // Until it has been answered. A header that comes meanwhile may be older.
+  static inline std::optional<base::Text> introductionOnItsWay_;
   std::string modelLayer_;
   engine::Started<> loadingModel_;
   std::function<void(const User&)> onClickDMEvent_;

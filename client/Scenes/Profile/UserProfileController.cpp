@@ -30,19 +30,8 @@ void UserProfileController::OnStart() {
   auto* preloaded = BridgeData.As<UserProfileBridgeDatum>();
   auto lists = preloaded ? *preloaded : UserProfileBridgeDatum();
   userProfileContent->SetModelConfiguration(userProfileContent->modelRoot, "Model");
-  shown_ = Account::headerInfo;
-  userProfileContent->SetDatum(shown_->UserInfo, lists.FriendInfos, lists.FriendRequestInfos);
+  userProfileContent->SetDatum(Account::headerInfo->UserInfo, lists.FriendInfos, lists.FriendRequestInfos);
   SetTransitionVoice({{NamedRows::Guide, Greeting}});
-}
-
-void UserProfileController::OnSeenAgain() {
-  userProfileContent->SetDatum(Account::headerInfo->UserInfo, {}, {});
-}
-
-void UserProfileController::OnFrame() {
-  if (!shown_ || shown_ == Account::headerInfo) return;
-  shown_ = Account::headerInfo;
-  userProfileContent->SetCircleList(shown_->UserInfo->Circles);
 }
 
 void UserProfileButton::ToUserProfile() {

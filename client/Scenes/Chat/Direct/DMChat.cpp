@@ -31,7 +31,7 @@ void DMChat::OnStart() {
 void DMChat::OnEnableAction() { CommunicationSceneController::Instance()->SetDmBackGroundActive(true); }
 
 void DMChat::OnDisableAction() {
-  SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), -1);
+  SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), ReadUntil().UnixSeconds());
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetDmBackGroundActive(false);
 }

@@ -1,7 +1,7 @@
 #include "client/Scenes/Chat/Direct/DMList.h"
 
-#include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/People/PeopleBridgeData.h"
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Common/Overlay/DirectMessageRequestDialog.h"
 #include "client/Net/ChatHubHandler.h"
@@ -11,7 +11,6 @@
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
-#include "core/State/SaveDataUtility.h"
 #include "core/State/UserData.h"
 
 namespace Vorn {
@@ -50,23 +49,14 @@ Asking<DirectMessageRelations> DMList::GetSelectTypeDMList(Relation type) {
   co_return relations;
 }
 
-VORN::ReadTimes DMList::GetLastViewChatTime(const DirectMessageRelations& partners) {
-  auto readTimes = VORN::ReadTimes::Empty();
-  for (auto& partner : partners) {
-    auto id = CircleUtility::ParseId(partner->UserInfo->Id);
-    auto readAt = base::DateTime::FromUnixSeconds(SaveDataUtility::GetTimeToReadDM(partner->UserInfo->Id));
-    if (id) readTimes[*id] = base::DateTimeOffset(readAt, 0);
-  }
-  return readTimes;
-}
-
 engine::Routine<> DMList::GetDMInfomation() {
   Loading busy;
   auto partners = co_await GetSelectTypeDMList(Relation::Accept);
   if (!partners) co_return;
   co_await EnsureChatHub();
-  auto result = co_await WebApi::CallHub(ChatHubHandler::Instance->Call(
-      VORN::IChatHub::GetDirectMessageListAsync, MostPartners, GetLastViewChatTime(*partners)));
+  auto result = co_await WebApi::CallHub(
+      ChatHubHandler::Instance->Call(VORN::IChatHub::GetDirectMessageListAsync, MostPartners,
+                                     CommunicationNews::PartnersReadTimes(*partners)));
   if (!result.IsSuccess || !result.Response) co_return WebApiFailed();
   dmList_ = result.Response->WhiteList;
   dmRequestList_ = result.Response->RequestList;

@@ -41,7 +41,6 @@ private:
   engine::Routine<> GetDMInfomation();
   engine::Routine<bool> UpdateDirectMessage(int64_t userId, Relation relation);
 
-  static VORN::ReadTimes GetLastViewChatTime(const DirectMessageRelations& partners);
   void UpdateBadgeInfo();
   engine::Routine<> Refuse(VORN::DirectMessageInfo info);
   engine::Routine<> Accept(VORN::DirectMessageInfo info);

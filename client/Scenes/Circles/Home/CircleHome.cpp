@@ -70,6 +70,8 @@ engine::Routine<> CircleHome::OpenMenu() {
     Loading busy;
     co_await FetchMembers();
   }
+  // The player first reads why the lists may be old.
+  co_await engine::Until([] { return DialogManager::Instance() && !DialogManager::Instance()->IsOpen(); });
   auto& body = Instantiate<CircleMenuContent>("circles/Menu");
   body.SetCircleMembers(members_, master_);
   body.SetNotificationAction(Reply([this] { OnNotification(); }));

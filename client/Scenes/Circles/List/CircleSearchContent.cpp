@@ -97,11 +97,13 @@ engine::Routine<> CircleSearchContent::ShowRecommended() {
 
 engine::Routine<> CircleSearchContent::ShowTags() {
   Loading busy;
-  if (auto tags = co_await CircleApiCaller::GetRecommendHashTags()) searchTagView->Setup(*tags);
+  if (auto tags = co_await CircleApi::GetRecommendHashTags()) searchTagView->Setup(*tags);
 }
 
 void CircleSearchContent::OnReceiveSearchResult(const CircleApi::Circles& circles) {
   found_ = circles;
+  // Nobody sees what the view behind the results is still waiting for.
+  filling_.Stop();
   ShowView(CircleSearchState::Recommend);
   SetScroll(circles);
 }

@@ -86,6 +86,7 @@ public:
 
   // Whenever it is shown, it begins with the recommendations.
   void OnEnabled() override { ChangeState(CircleSearchState::Recommend); }
+  void OnDisabled() override { found_.reset(); }
 
   void OnClickLoupe() { ChangeState(CircleSearchState::Tag); }
   void OnClickSearchTag() { ChangeState(CircleSearchState::Tag); }

@@ -104,16 +104,29 @@ void CircleProfile::OnApplied() {
 }
 
 void CircleProfileEdit::OnStart() {
-  // Coming back from the member list, the request still holds the circle as it was before the last save.
-  if (auto& saved = Delivery::Circle::SelectCircle(); saved && saved->Id == circleInfo_->Id)
-    circleInfo_ = saved;
   CircleProfileBase::OnStart();
   hashTagGroup->SetClickEvent([this](auto& tag) { OnClickCircleTag(tag); });
 }
 
 engine::Routine<> CircleProfileEdit::Load() {
-  // What is not saved yet stays on the screen.
-  if (auto circle = co_await CircleApi::GetCircle(circleInfo_->Id)) ShowMemberCount(*circle);
+  std::optional<Loading> busy;
+  if (!isFilled_) busy.emplace();
+  auto circle = co_await CircleApi::GetCircle(circleInfo_->Id);
+  if (isFilled_) {
+    // What is not saved yet stays on the screen.
+    if (circle) ShowMemberCount(*circle);
+    co_return;
+  }
+  // Everything is saved at once. From the record of the request, that would bring back what the master before
+  // has changed since the player came into the chat.
+  if (!circle) {
+    WebApiFailed();
+    co_return CommunicationSceneController::Instance()->BackScene();
+  }
+  isFilled_ = true;
+  Delivery::Circle::SetSelectCircleInfo(circle);
+  circleInfo_ = circle;
+  SetDatum(*circle);
 }
 
 void CircleProfileEdit::SetDatum(const VORN::CircleInfo& datum) {

@@ -87,6 +87,7 @@ private:
   engine::Routine<> Save(CircleUpdateInfo info);
   int64_t SavedIconId() const;
 
+  bool isFilled_ = false;
   int64_t iconId_ = 0;
   base::DateTime StartTime, EndTime;
 };

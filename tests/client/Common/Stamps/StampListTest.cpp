@@ -61,7 +61,8 @@ TEST_F(StampPicker, ShowsOwnedStampsByCategoryAndRemembersWhatWasSent) {
 TEST_F(StampPicker, TheThirteenthStampPushesTheOldestOut) {
   Allow("The screen stands still");
   Open({});
-  EXPECT_THAT(Shown(), ElementsAre("Stamp1104000103", "Stamp1104000104")) << "not the empty history";
+  EXPECT_THAT(Shown(), ElementsAre());
+  EXPECT_TRUE(picker->emptyHint->IsActive());
   for (int id = 1; id <= 13; ++id) picker->SaveStampHistory(std::to_string(id));
   picker->SaveStampHistory("5");
   EXPECT_THAT(SaveDataUtility::GameSaveDatum.StampHistoryList,

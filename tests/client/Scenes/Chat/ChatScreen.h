@@ -26,6 +26,8 @@ struct ChatScreen : Screen {
     };
     hub.On(VORN::IChatHub::GetDirectChatMessageLogAsync, answer);
     hub.On(VORN::IChatHub::GetCircleChatMessageLogAsync, answer);
+    hub.On(VORN::IChatHub::SendDirectTextMessageAsync,
+           [this](server::HubPeer& peer, int64_t, const base::Text& text) { sent(peer, text); });
     hub.On(VORN::IChatHub::JoinChatAsync, [this](server::HubPeer& peer) {
       if (joined) joined(peer);
     });
@@ -61,6 +63,7 @@ struct ChatScreen : Screen {
 
   VORN::ChatMessageLog log;
   std::function<void(server::HubPeer&)> joined;
+  std::function<void(server::HubPeer&, const base::Text&)> sent;
   // Sent between the room's request and its answer.
   std::vector<VORN::Ref<VORN::ChatTextMessage>> pushedMeanwhile;
 };

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "client/Api/Circles/CircleUtility.h"
 #include "client/Net/ReconnectHubManager.h"
 #include "client/Scenes/Chat/Direct/DMMenus.h"
 #include "client/Scenes/Chat/Prototype/ChatController.h"
 #include "client/Scenes/Chat/TransitionCircleChatButton.h"
+#include "core/State/SaveDataUtility.h"
 #include "tests/client/Scenes/Chat/ChatScreen.h"
 
 namespace Vorn {
@@ -37,6 +39,9 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
 
   Hub().ReceiveClientChat(0, Said(Partner + 1, "よそのDM"));
   Hub().ReceiveClientChat(Partner, Said(Partner, "よそのサークル"));
+  Hub().ReceiveClientChat(Partner, Said(Me, "自分がサークルに"));
+  ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner + 1}, "自分がほかの人に"});
+  Hub().ReceiveClientChat(0, Said(Me, "自分がほかの人に"));
   EXPECT_EQ(rows.size(), 8);
   Hub().ReceiveClientChat(0, Said(Partner, "いま来た"));
   engine::Loop::RunFrame();
@@ -63,6 +68,49 @@ TEST_F(ChatScreen, AnOpenRoomAddsWhatItMissedWhileTheConnectionWasDown) {
   EXPECT_EQ(rows[1]->Get<ChatItem>()->text->GetText(), "聞こえる？");
 }
 
+TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
+  enum Fate { Refused, CutBefore, CutAfter };
+  Fate fate = Refused;
+  log.Messages = {Said(Me, "またね"), Said(Partner, "またね")};
+  sent = [&](server::HubPeer& peer, const base::Text& text) {
+    if (fate == Refused) throw server::Refusal(server::Aborted, "混み合っています。");
+    if (fate == CutAfter) log.Messages.push_back(Said(Me, text));
+    peer.Disconnect();
+  };
+  ReconnectHubManager::Instance().MonitorChatHub();
+  // As the overlay does it.
+  auto leave = [](DMChat& room) {
+    room.Owner().SetActive(false);
+    room.Owner().Destroy();
+  };
+  for (bool leaves : {false, true}) {
+    for (Fate next : {Refused, CutBefore, CutAfter}) {
+      SCOPED_TRACE(testing::Message() << "fate " << next << (leaves ? ", leaving" : ""));
+      fate = next;
+      auto* room = &OpenDirect();
+      auto rows = room->chatTalkScroll->Rows().Children().size();
+      room->chatInput->SetText("またね");
+      room->OnClickChatEnter();
+      RunUntil([&] { return room->chatInput->GetText().empty(); });
+      if (leaves) {
+        leave(*room);
+        room = &OpenDirect();
+      }
+      if (fate == CutAfter) {
+        RunUntil([&] { return room->chatTalkScroll->Rows().Children().size() > rows; });
+        Run(0.1);
+        EXPECT_EQ(room->chatInput->GetText(), "");
+      } else {
+        RunUntil([&] { return room->chatInput->GetText() == "またね"; });
+        // It has arrived after all.
+        Hub().ReceiveClientChat(0, Said(Me, "またね"));
+        EXPECT_EQ(room->chatInput->GetText(), "");
+      }
+      leave(*room);
+    }
+  }
+}
+
 TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {
   auto& sheet = engine::Object::Create("Sheet").Add<engine::Canvas>().Owner();
   auto& toCircle = Instantiate<TransitionCircleChatButton>("chat/ToCircle", &sheet);
@@ -86,7 +134,10 @@ TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {
 TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
   local.services.On(VORN::IGachaService::GetShareGachaInfoAsync,
                     [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
-  log.Messages = {Said(Partner, "こんばんは")};
+  // The device's clock is behind the server's.
+  auto message = Said(Partner, "こんばんは");
+  message->TimeStamp = message->TimeStamp + base::TimeSpan::FromHours(1);
+  log.Messages = {message};
   Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
   Delivery::Circle::SetCircleChat(1, 4);
   auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
@@ -96,11 +147,16 @@ TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
   Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[1]);
   room.Destroy();
   Run(0.1);
+  EXPECT_EQ(SaveDataUtility::GetTimeToReadCircleChat(1), message->TimeStamp.UnixSeconds());
   Hub().ReceiveClientChat(1, Said(Partner, "まだいる？"));
   Hub().ReceiveClientChat(1, Said(Me, "いるよ"));
   Hub().ReceiveClientChat(2, Said(Partner, "べつのサークル"));
   EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 1);
   EXPECT_EQ(Delivery::Circle::GetCircleChat(2), 0);
+
+  auto& marks = SaveDataUtility::GameSaveDatum.TimeToReadCircleChats;
+  marks[3] = base::Clock::UtcNow().UnixSeconds() + 24 * 3600;
+  EXPECT_EQ(CircleUtility::ReadTimes().Find(3)->UnixSeconds(), 0) << "saved by the clock of a device ahead";
 }
 
 // Keeps what is sent; the first text fails.

@@ -77,6 +77,31 @@ TEST_F(ProfileScreen, TheIntroductionIsSentOnlyWhenItDiffersFromTheServers) {
   EXPECT_THAT(sent, testing::ElementsAre("新しい\u00A0文"));
 }
 
+TEST_F(ProfileScreen, AnEditUnderWayIsNotMixedWithOlderRecords) {
+  base::ManualResetEvent release;
+  local.services.On(IUserService::UpdateProfileIntroductionAsync,
+                    [&, own = Own()](auto&, const base::Text& text) -> VORN::Ref<VORN::UserInfo> {
+                      release.Wait();
+                      auto user = own;
+                      user.Introduction = text;
+                      return user;
+                    });
+  Load("UserProfile");
+  View().introductionEdit->Focus();
+  View().introductionEdit->SetText("新しい文");
+  View().introductionEdit->Leave();
+  // A header that the server has written before the introduction came, and after another edit.
+  auto own = Own();
+  own.Gender = VORN::UserGender::Woman;
+  Account::headerInfo->UserInfo = own;
+  Run(0.1);
+  EXPECT_TRUE(Says("女性") && Says("新しい文"));
+  release.Set();
+  RunUntil([] { return Own().Introduction.Str() == "新しい文"; });
+  Run(0.1);
+  EXPECT_TRUE(Says("女性") && Says("新しい文"));
+}
+
 TEST_F(ProfileScreen, TheIconListHoldsEachCharactersFirstCard) {
   auto card = [](int64_t id, int32_t character) {
     return VORN::Ref<VORN::UserCardInfo>(VORN::UserCardInfo{.Id = id, .CharacterId = character});
