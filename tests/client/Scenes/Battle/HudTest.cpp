@@ -385,13 +385,16 @@ TEST_F(Hud, TheRingSendsTheStampUnderTheLiftedFinger) {
   auto& ring = *Input().ringStamp;
   ring.Setup(&listener);
   ring.Ooen();
+  Input().state = BattleInputUi::State::RingStamp;
+  auto camera = Scene().cameraController->anchor->LocalPosition();
   Run(0.3);
   Finger(Kind::TouchDown, {540, 800}, 1), Run(0.1);
   Finger(Kind::TouchMove, {540, 480}, 1), Run(0.1);
   Finger(Kind::TouchMove, {860, 800}, 1), Run(0.1), Shoot("hud-ring");
   Finger(Kind::TouchUp, {860, 800}, 1), Run(0.1);
-  ring.Close();
   EXPECT_THAT(listener.sent, ElementsAre(ring.ringStampItems[2]->id));
+  EXPECT_TRUE(Input().IsStateNone());
+  EXPECT_EQ(Scene().cameraController->anchor->LocalPosition(), camera);
 }
 
 TEST_F(Hud, APanelThatIsClosedStopsFilling) {
