@@ -490,6 +490,15 @@ TEST_F(Field, TheCameraStaysOnTheBoardAndRangesWithinIt) {
   EXPECT_TRUE(!stage.Child(0ul)->IsActive() && stage.Child(1ul)->IsActive());
 }
 
+TEST_F(Field, ACompanionsAuraIsFetchedBeforeTheBattleBegins) {
+  constexpr int64_t Aura = 100000008001;
+  auto start = FillRoom();
+  Vorn::BattleHubHandlerConverter::RoomMembers()[Lower]->UserCharacterCardInfo[0]->SkinIds = {Aura};
+  Begin(start);
+  auto& model = *Presentation::LoadUnitModelWithSkin(UnitOf(Lower));
+  EXPECT_EQ(Vorn::CharacteAttachPoint::Of(model).Find("Accs_Joint_Hip")->Children().size(), 1);
+}
+
 TEST_F(Field, AModelsEventsAndWeaponsFindTheirPoints) {
   Begin();
   Fighter().IsForce = true;
