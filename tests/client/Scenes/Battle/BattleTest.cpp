@@ -22,6 +22,7 @@
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "core/Master/Fill.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Core/RecordText.h"
 #include "engine/Effects/Effect.h"
 #include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
@@ -505,7 +506,7 @@ TEST_F(Field, AModelsEventsAndWeaponsFindTheirPoints) {
   auto& model = *Presentation::LoadUnitModelWithSkin(Fighter());
   auto& points = Vorn::CharacteAttachPoint::Of(model);
   auto& events = *model.Get<Vorn::EffectEvent>();
-  auto* effect = events.Spawn(Vorn::EffectEventData::Read(
+  auto* effect = events.Spawn(engine::ReadRecord<Vorn::EffectEventData>(
       "EffectName=Hit_Slash_01_pa,EffectPosition=Efx_Point_Center,IsFollow=true,Move=0;1;0"));
   ASSERT_TRUE(effect);
   EXPECT_EQ(effect->Name(), "Hit_Slash_01_UA");
