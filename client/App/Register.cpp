@@ -9,12 +9,14 @@
 #include "client/Frame/Modules.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneManager.h"
+#include "client/Loader/Bundles.h"
 #include "client/Loader/DownloadResourceManager.h"
 #include "client/Net/NetHooks.h"
 #include "client/Net/TitleMessage.h"
 #include "client/Sound/Register.h"
 #include "client/Ui/Register.h"
 #include "client/Ui/UiHooks.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Tools/InchikiDispatcher.h"
 #include "engine/Controls/Register.h"
@@ -46,6 +48,10 @@ void RegisterGame() {
   MasterDataCollection::MissingRow = [] {
     ツール::InchikiDispatcher::Invoke(
         [] { TitleMessage::Show("データが更新されました。タイトルに戻ります。"); });
+  };
+  CharacterCardUtility::HasPictures = [](auto& imageId) {
+    return DownloadResourceManager::CreateDownloadFileInfoFromResource(Bundles::CardDeckImage(imageId)) !=
+           nullptr;
   };
 }
 

@@ -18,6 +18,8 @@
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/Battle/Pieces/ModelIds.h"
 #include "core/Battle/Pieces/Unit.h"
+#include "core/Cards/SkinUtility.h"
+#include "core/Master/MasterDataCollection.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 
@@ -132,12 +134,16 @@ void SceneBase::ListupPrefetchVoice(int64_t characterId, const std::vector<std::
 
 void SceneBase::ListupPrefetchModelAsset(const Battle::Unit& unit) {
   using Group = Battle::SkinAssetBundleGroup;
-  constexpr std::pair<Group, const char*> folders[] = {
-      {Group::Model, "character"}, {Group::Weapon, "weapon"}, {Group::Accessories, "accessories"}};
-  for (auto& [group, folder] : folders) {
-    for (int64_t id : Battle::GetCategoryModelIds(&unit, group)) {
-      AddPrefetchRequest(fmt::format("model/{}/{}", folder, id));
-    }
+  auto request = [this](const char* folder, int64_t id) {
+    AddPrefetchRequest(fmt::format("model/{}/{}", folder, id));
+  };
+  for (int64_t id : Battle::GetCategoryModelIds(&unit, Group::Model)) request("character", id);
+  for (int64_t id : Battle::GetCategoryModelIds(&unit, Group::Weapon)) request("weapon", id);
+  // Not Group::Accessories, which has no auras.
+  for (int64_t id : unit.SkinIDs) {
+    auto* skin = MasterDataCollection::GetSkinInfo(id);
+    if (skin && SkinUtility::FindJoint(SkinUtility::GetSkinCategory(*skin)))
+      request("accessories", skin->modelId);
   }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "base/Members.h"
 #include "engine/Core/Object.h"
@@ -18,9 +17,6 @@ struct SoundEventData {
   // In real seconds.
   float Delay = 0;
   FIELDS(SeName, CharacterID, IsReplace, VoiceName, Delay)
-
-  // "SeName=17401002,Delay=0.2"; throws std::invalid_argument for a member that there is none.
-  static SoundEventData Read(std::string_view text);
 };
 
 // Sounds for clips: the event "SoundEvent.PlayOneShotSEExec(SeName=17401002)" plays one.

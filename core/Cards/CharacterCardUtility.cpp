@@ -40,7 +40,9 @@ int64_t CharacterParameter::TotalStrength() const {
 
 base::Text CharacterCardUtility::GetImageId(const Card& master, const base::List<int64_t>& skinIds) {
   auto* outfit = SkinUtility::FindOutfit(skinIds);
-  return outfit ? base::Text(std::to_string(outfit->modelId)) : master.imageId;
+  if (!outfit) return master.imageId;
+  base::Text id = std::to_string(outfit->modelId);
+  return HasPictures && !HasPictures(id) ? master.imageId : id;
 }
 
 int32_t CharacterCardUtility::CalcMaxHp(const Card* master, const UserCardInfo* userCard,

@@ -3,6 +3,7 @@
 // The numbers of a character card, from its rows in the tables and from its level, awakenings and evolutions.
 // When a row is missing, the operations log it and return 0, an empty list or null.
 
+#include <functional>
 #include <optional>
 #include <utility>
 
@@ -19,8 +20,10 @@ public:
   using Awake = AwakeObzekt::Obzekt;
   using UserCardInfo = VORN::UserCardInfo;
 
+  // Whether pictures of that name are published; without this hook all are.
+  static inline std::function<bool(const base::Text& imageId)> HasPictures;
   // By what name the card's pictures are loaded, all but the illustration: they show the outfit that it
-  // wears.
+  // wears, if there are pictures of that.
   static base::Text GetImageId(const Card& master, const base::List<int64_t>& skinIds);
 
   // The card's statistics with its awakenings; 0 when any of the three is missing.

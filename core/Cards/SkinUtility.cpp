@@ -30,6 +30,23 @@ base::Text SkinUtility::GetSkinCategoryName(SkinCategory category) {
   return name.empty() ? base::Text() : base::Text(name);
 }
 
+const char* SkinUtility::FindJoint(SkinCategory category) {
+  switch (category) {
+  case SkinCategory::Eye: return "Accs_Joint_Eye";
+  case SkinCategory::Mouth: return "Accs_Joint_Mouth";
+  case SkinCategory::Head: return "Accs_Joint_Head";
+  case SkinCategory::Tail:
+  case SkinCategory::Aura: return "Accs_Joint_Hip";
+  case SkinCategory::Model:
+  case SkinCategory::Weapon:
+  case SkinCategory::SubWeapon:
+  case SkinCategory::Set:
+  case SkinCategory::All:
+  case SkinCategory::None: break;
+  }
+  return nullptr;
+}
+
 base::Text SkinUtility::GetSkinListCategoryName(SkinCategory category) {
   switch (category) {
   case SkinCategory::Model: return "衣装";

@@ -34,6 +34,8 @@ public:
   static SkinCategory GetSkinCategory(const Skin& row);
   // The name of the model part that a skin of this category replaces; null when there is none.
   static base::Text GetSkinCategoryName(SkinCategory category);
+  // The joint of a figure on which a skin of this category hangs; null for costumes and weapons.
+  static const char* FindJoint(SkinCategory category);
   // The category's label in lists of skins.
   static base::Text GetSkinListCategoryName(SkinCategory category);
   static base::Text GetSkinName(const VORN::SkinInfo& info);

@@ -1,5 +1,6 @@
 #include "engine/Files/Template.h"
 #include "engine/Core/Loop.h"
+#include "engine/Core/RecordText.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Theme.h"
 
@@ -11,6 +12,12 @@ using testing::HasSubstr;
 
 namespace {
 
+struct Plan {
+  float hours = 1;
+  Vec2 place{0, 0};
+  FIELDS(hours, place)
+};
+
 struct Lamp : Component {
   Colour light;
   base::Text caption;
@@ -19,7 +26,8 @@ struct Lamp : Component {
   Handle<Lamp> twin;
   std::vector<Handle<Object>> bulbs;
   std::vector<int> watts;
-  FIELDS(light, caption, power, shade, twin, bulbs, watts)
+  std::optional<Plan> plan;
+  FIELDS(light, caption, power, shade, twin, bulbs, watts, plan)
 };
 
 struct TemplateTest : testing::Test {
@@ -82,6 +90,20 @@ Room layer=Model
   EXPECT_THAT(names, ElementsAre("Bulb1", "Bulb2", "Plug"));
   EXPECT_THAT(room.Get<Lamp>()->watts, ElementsAre(40, 0, 60));
   EXPECT_EQ(room.layer, 8);
+}
+
+TEST_F(TemplateTest, ReadsRecordsAndNamesWithAnUnderscore) {
+  auto& lamp = *Build(R"(
+Room
+  + Lamp _power=2 plan=place=3;4
+  Corner
+    + Lamp plan=days=1
+)")
+                    .Get<Lamp>();
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr(":5: no such member: days=1")));
+  EXPECT_EQ(lamp.power, 2);
+  EXPECT_EQ(lamp.plan->hours, 1);
+  EXPECT_EQ(lamp.plan->place, Vec2(3, 4));
 }
 
 TEST_F(TemplateTest, BoxesAreHeldWhenTheParentGrows) {

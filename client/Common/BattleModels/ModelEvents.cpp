@@ -1,10 +1,9 @@
 #include "client/Common/BattleModels/ModelEvents.h"
 
-#include <algorithm>
-
 #include "base/Log.h"
 #include "base/Utf.h"
 #include "client/Common/BattleModels/Presentation.h"
+#include "engine/Core/RecordText.h"
 #include "engine/Motion/Animator.h"
 #include "engine/View/WorldSprite.h"
 
@@ -14,12 +13,6 @@ using engine::Animator;
 using engine::Object;
 
 namespace {
-
-// Commas part the members of an event, so numbers are joined by semicolons.
-std::string WithBlanks(std::string numbers) {
-  std::ranges::replace(numbers, ';', ' ');
-  return numbers;
-}
 
 std::string InVariant(std::string name, bool isForce) {
   for (std::size_t i = 0; i + 3 <= name.size(); ++i) {
@@ -34,26 +27,10 @@ Animator* AnimatorOf(Object* object) { return object ? object->Get<Animator>() :
 
 }
 
-EffectEventData EffectEventData::Read(std::string_view text) {
-  EffectEventData data;
-  for (auto& entry : base::Split(text, ",")) {
-    auto sign = entry.find('=');
-    bool isKnown = false;
-    base::ForEachMember<EffectEventData>([&](auto member) {
-      if (sign == entry.npos || member.name != entry.substr(0, sign)) return;
-      using Value = typename decltype(member)::Type;
-      engine::FieldText<Value>::Read(member.of(data), WithBlanks(entry.substr(sign + 1)), {});
-      isKnown = true;
-    });
-    if (!isKnown) throw std::invalid_argument("no such member of an effect event: " + entry);
-  }
-  return data;
-}
-
 void EffectEvent::EffectExec(const std::string& data) {
   if (!IsEnabled()) return;
   if (!data.empty()) {
-    Spawn(EffectEventData::Read(data));
+    Spawn(engine::ReadRecord<EffectEventData>(data));
     return;
   }
   auto message = "エラー：エフェクトイベントデータが存在しません。name:" + Owner().Name();
@@ -124,9 +101,7 @@ void FaceUVScroll::SetFrame(FaceUVData frame) {
 }
 
 void FaceUVScroll::SetUVAnim(const std::string& frame) {
-  FaceUVData data;
-  engine::ReadNumbers(WithBlanks(frame), engine::FieldNumbers(data.Uv));
-  SetFrame(data);
+  SetFrame(engine::ReadRecord<FaceUVData>("Uv=" + frame));
 }
 
 }

@@ -31,9 +31,6 @@ struct EffectEventData {
   bool IsFollow = false, IsScaleMul = false;
   EffectPositionEnum EffectPosition = EffectPositionEnum::Accs_Joint_Eye;
   FIELDS(EffectName, Move, Rotation, Scale, IsFollow, IsScaleMul, EffectPosition)
-
-  // "EffectName=Fx_Explosion,Move=0;1;0". Throws std::invalid_argument for an unknown member.
-  static EffectEventData Read(std::string_view text);
 };
 
 class EffectEvent : public engine::Component {
@@ -73,6 +70,7 @@ private:
 
 struct FaceUVData {
   engine::Vec2 Uv{0, 0};
+  FIELDS(Uv)
 };
 
 // Shows another frame of a mouth by moving its picture across the texture.

@@ -177,14 +177,9 @@ void Presentation::SetupEffectEvent(Object& model, const Unit& unit) {
 }
 
 Object* Presentation::GetSkinAttachPoint(Object& model, std::string_view categoryName) {
-  constexpr std::pair<std::string_view, const char*> Joints[] = {{"Eye", Points::Accs_Joint_Eye},
-                                                                 {"Mouth", Points::Accs_Joint_Mouth},
-                                                                 {"Head", Points::Accs_Joint_Head},
-                                                                 {"Tail", Points::Accs_Joint_Hip}};
-  for (auto [category, joint] : Joints) {
-    if (category == categoryName) return Points::Of(model).Find(joint);
-  }
-  return nullptr;
+  auto category = base::ParseEnum<Vorn::SkinCategory>(categoryName, false);
+  auto* joint = category ? SkinUtility::FindJoint(*category) : nullptr;
+  return joint ? Points::Of(model).Find(joint) : nullptr;
 }
 
 void Presentation::SetupSkin(Object& model, int64_t skinModelId, std::string_view categoryName) {

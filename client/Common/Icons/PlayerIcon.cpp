@@ -21,8 +21,8 @@ void PlayerIcon::SetFrame(int64_t id) {
   if (!item) return base::Log::Error(fmt::format("Nof found ItemMasterID => {}", id));
   auto sprite = ResourcesLoader::LoadPlayerFrame(item->imageId);
   if (!sprite) return base::Log::Error(fmt::format("Not Found UserFrameIcon => id: {}", id));
-  frame->SetSprite(std::move(sprite));
-  frame->SetEnabled(true);
+  flame->SetSprite(std::move(sprite));
+  flame->SetEnabled(true);
 }
 
 }

@@ -9,12 +9,13 @@ namespace Vorn {
 // A player's face in the frame that was chosen for it.
 class PlayerIcon : public IconBase {
 public:
-  engine::Handle<engine::Image> frame;
+  // The frame.
+  engine::Handle<engine::Image> flame;
   engine::Handle<engine::Object> officialMark;
   // For a face that can't be found.
   std::shared_ptr<engine::Sprite> noUserIconSprite;
   BASE(IconBase)
-  FIELDS(frame, officialMark, noUserIconSprite)
+  FIELDS(flame, officialMark, noUserIconSprite)
 
   using IconBase::SetImage;
   void SetImage(int64_t id);

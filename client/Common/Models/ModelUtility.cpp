@@ -24,18 +24,6 @@ void Hold(engine::Object& model, std::string_view handName, const base::Text& we
   weapon->Build(&engine::Object::Create(handName, &model));
 }
 
-// Where a part of this kind hangs; none for costumes and weapons.
-const char* MarkOf(SkinCategory category) {
-  switch (category) {
-  case SkinCategory::Eye: return "Accs_Joint_Eye";
-  case SkinCategory::Mouth: return "Accs_Joint_Mouth";
-  case SkinCategory::Head: return "Accs_Joint_Head";
-  case SkinCategory::Aura:
-  case SkinCategory::Tail: return "Accs_Joint_Hip";
-  default: return nullptr;
-  }
-}
-
 // The large, relaxed figure; the one without a costume is the piece on the battle's board.
 constexpr const char* ScreenCostume = "home";
 
@@ -92,7 +80,7 @@ engine::Routine<std::shared_ptr<void>> ModelUtility::FetchSkins(base::List<int64
     if (!skin) continue;
     auto category = SkinUtility::GetSkinCategory(*skin);
     bool isWeapon = category == SkinCategory::Weapon || category == SkinCategory::SubWeapon;
-    if (!isWeapon && !MarkOf(category)) continue;
+    if (!isWeapon && !SkinUtility::FindJoint(category)) continue;
     loading.push_back(base::Run([isWeapon, modelId = skin->modelId] {
       return isWeapon ? ResourcesLoader::LoadIDNameWeaponModel(std::to_string(modelId))
                       : ResourcesLoader::LoadAccessoriesModel(modelId);
@@ -122,7 +110,8 @@ void ModelUtility::RemoveWeapon(engine::Object& model, const WeaponHandDatum& ha
 
 void ModelUtility::RemoveSkin(engine::Object& model, int64_t modelId, SkinCategory category) {
   auto* figure = model.Get<engine::Figure>();
-  auto* mark = figure && MarkOf(category) ? figure->Mark(MarkOf(category)) : nullptr;
+  auto* joint = SkinUtility::FindJoint(category);
+  auto* mark = figure && joint ? figure->Mark(joint) : nullptr;
   if (auto* part = mark ? mark->Child(std::to_string(modelId)) : nullptr) part->Destroy();
 }
 
@@ -138,8 +127,8 @@ engine::Object* ModelUtility::SetupSkin(engine::Object* model, const base::List<
     auto category = SkinUtility::GetSkinCategory(*skin);
     if (category == SkinCategory::Weapon) SetupWeapon(*model, SkinUtility::GetWeaponHandDatum(*skin));
     if (category == SkinCategory::SubWeapon) SetupWeapon(*model, SkinUtility::GetSubWeaponHandDatum(*skin));
-    auto* name = MarkOf(category);
-    auto* mark = name ? figure->Mark(name) : nullptr;
+    auto* joint = SkinUtility::FindJoint(category);
+    auto* mark = joint ? figure->Mark(joint) : nullptr;
     auto part = mark ? ResourcesLoader::LoadAccessoriesModel(skin->modelId) : nullptr;
     if (part) part->Build(mark).SetName(std::to_string(skin->modelId));
   }

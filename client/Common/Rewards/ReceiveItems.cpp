@@ -21,6 +21,7 @@ void ReceiveItems::CallAction() {
 
 void ReceiveItems::SetUp(const std::vector<ReceiveItemInfo>& info, std::function<void()> callback) {
   callback_ = std::move(callback);
+  tapButton->clicked.AddOnce(this, Life(), [this] { CallAction(); });
   auto slots = topRewardIconContent->Children();
   std::size_t topSlots = slots.size();
   for (auto* slot : bottomRewardIconContent->Children()) slots.push_back(slot);

@@ -32,7 +32,8 @@ public:
   engine::Handle<engine::Object> topRewardIconContent, bottomRewardIconContent;
   engine::Handle<engine::Label> nameText;
   engine::Handle<engine::Object> soldText;
-  FIELDS(topRewardIconContent, bottomRewardIconContent, nameText, soldText)
+  engine::Handle<engine::Button> tapButton;
+  FIELDS(topRewardIconContent, bottomRewardIconContent, nameText, soldText, tapButton)
 
   // Calls back, then hides the panel.
   void CallAction();

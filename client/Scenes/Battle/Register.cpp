@@ -45,14 +45,14 @@ void RegisterScenesBattle() {
   RegisterComponent<BattleController>("BattleController");
   RegisterComponent<BattleLayerObjectLink>("BattleLayerObjectLink");
   RegisterComponent<InformationObjectLink>("InformationObjectLink");
-  RegisterComponent<PieceView>("PieceView");
+  RegisterComponent<PieceView>("Piece");
   RegisterComponent<PieceEffectController>("PieceEffectController");
   RegisterComponent<UI::CameraController>("CameraController");
   RegisterComponent<UI::CameraZoomInput>("CameraZoomInput");
   RegisterComponent<DomeController>("DomeController");
   RegisterComponent<UI::BoardScenery>("BoardScenery");
   RegisterComponent<UI::ZoneUI>("ZoneUI");
-  RegisterComponent<UI::ZoneView>("ZoneView");
+  RegisterComponent<UI::ZoneView>("Zone");
   RegisterComponent<UI::RangeUI>("RangeUI");
   RegisterComponent<UI::RangeView>("RangeView");
   RegisterComponent<MigrationPath>("MigrationPath");

@@ -22,9 +22,9 @@ public:
 
   // Where toasts show, and where they wait.
   engine::Handle<engine::Object> 表示場所, 待機所;
-  FIELDS(表示場所, 待機所)
   // For toasts without a setting of their own.
   std::optional<ToasterSetting> 動作設定;
+  FIELDS(表示場所, 待機所, 動作設定)
 
   void OnCreated() override { instance_ = this; }
 

@@ -1,5 +1,6 @@
 #include "core/Battle/Pieces/ModelIds.h"
 #include "core/Battle/Utility.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "tests/core/Battle/BattleFixture.h"
 
 namespace Battle {
@@ -246,6 +247,9 @@ TEST_F(BattleTest, UnitsAreMadeOfCards) {
   mine.SkinIds = {5, 6};
   unit = Unit::Read(1, &mine);
   EXPECT_EQ(unit->ImageId, "15") << "the pictures show the outfit";
+  Vorn::CharacterCardUtility::HasPictures = [](auto& id) { return id != "15"; };
+  EXPECT_EQ(Unit::Read(1, &mine)->ImageId, card.imageId) << "of which there are none";
+  Vorn::CharacterCardUtility::HasPictures = nullptr;
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Model), ElementsAre(15));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Accessories), ElementsAre(16));
   EXPECT_THAT(GetCategoryModelIds(unit.get(), SkinAssetBundleGroup::Weapon), ElementsAre(12));

@@ -128,7 +128,8 @@ void TacticalCard::Init(Data::TacticalCard data) {
        data.Piece ? PictureOf(*data.Piece) : nullptr);
 }
 
-void CardSet::Setup(const std::vector<const Unit*>& units, std::vector<const TacticalPiece*> tacticalPieces) {
+void CardSet::Setup(std::vector<const Unit*> units, std::vector<const TacticalPiece*> tacticalPieces) {
+  std::ranges::sort(units, {}, &Piece::Id);
   std::ranges::sort(tacticalPieces, {}, &Piece::Id);
   cards_.clear();
   auto fillRow = [&](auto& row, Section section) {

@@ -95,9 +95,8 @@ public:
   engine::Handle<engine::Object> noTactics;
   FIELDS(unitCards1, unitCards2, tacticalCard1, noTactics)
 
-  // Fills each row as far as it has places: units in their order, as the summon circle does, tactics by their
-  // ids.
-  void Setup(const std::vector<const Unit*>& units, std::vector<const TacticalPiece*> tacticalPieces);
+  // Fills each row by ascending ids, as far as it has places.
+  void Setup(std::vector<const Unit*> units, std::vector<const TacticalPiece*> tacticalPieces);
   void Open();
   void UpdateShow(int32_t currentHasCost);
 

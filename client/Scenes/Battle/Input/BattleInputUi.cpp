@@ -78,7 +78,9 @@ void BattleInputUi::OnFrame() {
   if (touches.size() >= 2) return MultiTouchInput(touches[0], touches[1]);
   MultiTouchEnd();
   if (touches.empty()) return;
-  if (touches.front().phase == TouchPhase::Moved) SingleTouchInput(touches.front());
+  const Touch& touch = touches.front();
+  if (touch.phase == TouchPhase::Moved && state != State::RingStamp) SingleTouchInput(touch);
+  if (touch.IsOver() && (state == State::RingStamp || state == State::Map)) ClearSelect();
 }
 
 void BattleInputUi::MultiTouchInput(const Touch& first, const Touch& second) {
@@ -131,7 +133,7 @@ void BattleInputUi::ZonePointerDown(int32_t x, int32_t y) {
 
 void BattleInputUi::ZoneSelect(int32_t x, int32_t y) {
   auto* zone = FindZone(x, y);
-  if (!zone || state == State::Unit) return;
+  if (!zone || state == State::Map || state == State::Unit) return;
   const Unit* unit = UnitOn(*zone);
   if (!unit && circleUI->ReceiverExecType == SelectType::Click) {
     if (!IsCombination) OpenCircle(*zone, true);

@@ -20,7 +20,8 @@ class BattleInputUi : public engine::Component,
                       public CircleUIInputReceiver,
                       public RingStamInputReceiver {
 public:
-  // Stamp: the stamp picker is open. Unit: the circle or a skill panel is. Map and RingStamp are not in use.
+  // Stamp: the stamp picker is open. Unit: the circle or a skill panel is. RingStamp and Map end when the
+  // finger is lifted, which sends the ring's stamp; nothing here begins them.
   MEMBER_ENUM(State, None, Map, Stamp, Unit, RingStamp)
 
   engine::Handle<SkillButton> skillButton;

@@ -22,6 +22,7 @@
 #include "core/Battle/Lockstep/InputQueue.h"
 #include "core/Master/Fill.h"
 #include "core/Master/MasterDataCollection.h"
+#include "engine/Core/RecordText.h"
 #include "engine/Effects/Effect.h"
 #include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
@@ -490,13 +491,22 @@ TEST_F(Field, TheCameraStaysOnTheBoardAndRangesWithinIt) {
   EXPECT_TRUE(!stage.Child(0ul)->IsActive() && stage.Child(1ul)->IsActive());
 }
 
+TEST_F(Field, ACompanionsAuraIsFetchedBeforeTheBattleBegins) {
+  constexpr int64_t Aura = 100000008001;
+  auto start = FillRoom();
+  Vorn::BattleHubHandlerConverter::RoomMembers()[Lower]->UserCharacterCardInfo[0]->SkinIds = {Aura};
+  Begin(start);
+  auto& model = *Presentation::LoadUnitModelWithSkin(UnitOf(Lower));
+  EXPECT_EQ(Vorn::CharacteAttachPoint::Of(model).Find("Accs_Joint_Hip")->Children().size(), 1);
+}
+
 TEST_F(Field, AModelsEventsAndWeaponsFindTheirPoints) {
   Begin();
   Fighter().IsForce = true;
   auto& model = *Presentation::LoadUnitModelWithSkin(Fighter());
   auto& points = Vorn::CharacteAttachPoint::Of(model);
   auto& events = *model.Get<Vorn::EffectEvent>();
-  auto* effect = events.Spawn(Vorn::EffectEventData::Read(
+  auto* effect = events.Spawn(engine::ReadRecord<Vorn::EffectEventData>(
       "EffectName=Hit_Slash_01_pa,EffectPosition=Efx_Point_Center,IsFollow=true,Move=0;1;0"));
   ASSERT_TRUE(effect);
   EXPECT_EQ(effect->Name(), "Hit_Slash_01_UA");
