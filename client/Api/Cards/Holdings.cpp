@@ -1,6 +1,7 @@
 #include "client/Api/Cards/Holdings.h"
 
 #include "core/Cards/CharacterCardUtility.h"
+#include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/UserData.h"
 
@@ -21,7 +22,12 @@ void Holdings::KeepChanged(const VORN::Ref<VORN::UserCardInfo>& card) {
   };
   auto& player = *Account::headerInfo->UserInfo;
   auto& owned = UserData::Instance();
-  if (auto* before = owned.UserCards().Find(card->Id))
+  // The server may know cards that are missing in the tables of this device.
+  auto hasRow = [](const VORN::UserCardInfo& card) {
+    return MasterDataCollection::characterCardMaster.Exists(card.CharacterCardId);
+  };
+  auto* before = owned.UserCards().Find(card->Id);
+  if (before && hasRow(**before) && hasRow(*card))
     player.UserPropertyInfo->TotalStrength += strengthOf(*card) - strengthOf(**before);
   if (player.ProfileCardInfo && player.ProfileCardInfo->Id == card->Id) player.ProfileCardInfo = card;
   owned.UpdateUserCard(card);

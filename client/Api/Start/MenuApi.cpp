@@ -12,11 +12,13 @@ Asking<void> MenuApi::SetPassword(base::Text password) {
 }
 
 Asking<VORN::Ref<VORN::DeleteUserResultInfo>> MenuApi::SetAccountDeletePassword() {
-  auto filed = co_await WebApi::Ask(VORN::IUserService::DeleteUserAsync);
-  if (!filed) {
-    co_await WithdrawMissedDeletion();
+  auto result = co_await WebApi::AskForResult(VORN::IUserService::DeleteUserAsync);
+  if (!result.IsSuccess()) {
+    result.Tell();
+    if (!result.IsRefused()) co_await WithdrawMissedDeletion();
     co_return nullptr;
   }
+  auto& filed = result.Response;
   bool isKept = SaveAccount([&] {
     Account::OverwriteSaveInheritedUser(Account::Guid(), filed->Id, Account::PushToken(), filed->Password,
                                         Account::Nickname());

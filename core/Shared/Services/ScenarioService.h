@@ -23,7 +23,7 @@ struct ReleaseScenarioResultInfo {
 
 CONTRACT(IScenarioService, ScenarioServiceClient,
   (GetReleasedScenarioListAsync, Plain, List<Ref<ScenarioInfo>>()),
-  (ReleaseScenarioAsync, Items | Told,
+  (ReleaseScenarioAsync, Items | MayBeNil,
    Ref<ReleaseScenarioResultInfo>(int64_t id, Ref<ResourceInfo> resource)),
   (ReadScenario, Plain, void(int64_t id)))
 

@@ -101,6 +101,16 @@ TEST_F(AccountApiTest, ADeletionWhoseAnswerIsLostIsWithdrawn) {
   StartAnew();
   Connect();
   EXPECT_TRUE(Finish(StartSceneApi::Authenticate()));
+
+  // What the server has refused needs no withdrawal, which would tell it the secret identifier as a password.
+  bool isWithdrawn = false;
+  local.services.On(IRegistrationService::ExecuteInheritedPassword, [&](auto&, uint64_t code, auto&&...) {
+    isWithdrawn = true;
+    return code;
+  });
+  local.failures.Order("IUserService/DeleteUserAsync", {7, ""}, 1);
+  EXPECT_FALSE(Finish(MenuApi::SetAccountDeletePassword()));
+  EXPECT_FALSE(isWithdrawn);
 }
 
 TEST_F(AccountApiTest, TheDeletionPasswordIsKeptOrItsLossIsTold) {

@@ -1,3 +1,4 @@
+#include "client/Api/Cards/CharacterEnhanceApi.h"
 #include "client/Api/Cards/DeckApi.h"
 #include "client/Api/Cards/SkinApi.h"
 #include "client/Api/Circles/CircleApi.h"
@@ -5,10 +6,14 @@
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
+#include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/Story/ScenarioApi.h"
+#include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleService.h"
 #include "core/Shared/Services/TutorialService.h"
+#include "core/Shared/Services/UserService.h"
 #include "core/State/UserData.h"
 #include "tests/client/Net/NetScreen.h"
 
@@ -64,6 +69,32 @@ TEST_F(FacadeTest, ADeckWhoseAnswerGotLostIsComparedAsAWhole) {
     EXPECT_FALSE(save("ICardService/SaveDeck", edit));
     EXPECT_TRUE(save("ICardService/SaveDeck/reply", edit));
   }
+}
+
+TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
+  local.services.On(IUserService::UpdateUserHonorId, [](auto&&...) { return nullptr; });
+  local.services.On(IScenarioService::ReleaseScenarioAsync, [](auto&&...) { return nullptr; });
+  local.services.On(ICircleService::WithdrawalAsync, [](auto&&...) { return nullptr; });
+  Login();
+  EXPECT_TRUE(Finish(WebApi::GetHeader()));
+  EXPECT_TRUE(Finish(HonorApi::SetHonorInfo(7)));
+  EXPECT_EQ(Account::headerInfo->UserInfo->HonorId, 7);
+  EXPECT_TRUE(Finish(ScenarioApi::OpenScenario(1, ResourceInfo{2, 1})));
+  EXPECT_TRUE(Finish(CircleApi::Withdrawal(1)));
+}
+
+// The card is newer than the device's tables.
+TEST_F(FacadeTest, AGrownCardWithoutARowIsKept) {
+  local.services.On(ICardService::EnhanceCardAsync, [](auto&, int64_t id, auto&&...) {
+    return Ref<UserCardInfo>(UserCardInfo{.Id = id, .CharacterCardId = 99, .Level = 4});
+  });
+  Login();
+  EXPECT_TRUE(Finish(WebApi::GetHeader()));
+  UserData::Instance().UpdateUserCard(UserCardInfo{.Id = 3, .CharacterCardId = 99});
+  MasterDataCollection::LoadError = false;
+  EXPECT_TRUE(Finish(CharacterEnhanceApi::EnhanceCard(3, {}, 0)));
+  EXPECT_EQ(UserData::Instance().UserCards().At(3)->Level, 4);
+  EXPECT_FALSE(MasterDataCollection::LoadError) << "the player would be sent to the title";
 }
 
 TEST_F(FacadeTest, SkinsAreListedWithoutBeingKept) {
