@@ -64,7 +64,7 @@ public:
   VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
   // What the screen of partners asks for. Each comes with its whole log, so nobody gets more at once.
   static constexpr int32_t MostPartners = 20;
-  // The partners who wrote last, but first of all those with unread messages.
+  // Whoever wrote last comes first. When there are too many, those without unread messages are left out.
   VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;
 
 private:

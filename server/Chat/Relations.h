@@ -3,8 +3,8 @@
 // Who may write directly to whom. Each side says yes or no about the other: two may write when both have said
 // yes, and one yes is a request that waits at the other side.
 //
-// Each player's partners lie in one record, which every answer lists as a whole. Strangers can only add
-// requests to it, of which so many wait at most.
+// Each player's partners lie in one record, which every answer lists as a whole. All that strangers can add
+// to it is a request, and the number of those that wait is limited.
 
 #include "core/Shared/Services/DirectMessageSettingService.h"
 #include "server/Players/Players.h"

@@ -174,7 +174,7 @@ TEST_F(People, AGiftCanBeTakenHoweverMuchIsWrittenAfterIt) {
   gifts.Receive(ben, gift);
   EXPECT_EQ(Talk().size(), 50);
 
-  // So there is an end to how many can wait.
+  // Each that waits keeps its message, so their number is limited.
   auto send = [&] {
     base::Clock::Advance(base::TimeSpan::FromSeconds(1));
     return RefusalOf([&] { gift = SendTape(); });
