@@ -1,7 +1,5 @@
 #include "server/Badges/Badges.h"
 
-#include <limits>
-
 #include "server/Chat/Chat.h"
 #include "server/World.h"
 
@@ -11,8 +9,6 @@ using namespace VORN;
 
 namespace {
 
-constexpr int32_t AllPartners = std::numeric_limits<int32_t>::max();
-
 template <class Rooms> int32_t CountUnread(const Rooms& rooms) {
   int32_t count = 0;
   for (auto& room : rooms) count += room->UnreadCount;
@@ -21,7 +17,7 @@ template <class Rooms> int32_t CountUnread(const Rooms& rooms) {
 
 BadgeInfo CountAll(Database& database, const Chat& chat, const Badges& others, int64_t userId,
                    const ReadTimes& partnerTimes, const ReadTimes& circleTimes) {
-  auto partners = chat.DirectList(userId, AllPartners, partnerTimes);
+  auto partners = chat.DirectList(userId, Chat::MostPartners, partnerTimes);
   BadgeInfo badges{.UnreadDirectMessageCount = CountUnread(partners.WhiteList),
                    .UnreadCircleChatMessageCount = CountUnread(chat.CircleList(userId, circleTimes).List),
                    .DirectMessageRequestCount = int32_t(partners.RequestList.size())};

@@ -185,10 +185,20 @@ void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
 void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) {
   database_.Change([&] {
     auto log = logs_.Find(room).value_or(ChatMessageLog{});
-    if (log.Messages.size() >= MaxKept) log.Messages.erase(log.Messages.begin());
     log.Messages.push_back(message);
+    DropOld(log.Messages, MaxKept);
     logs_.Put(room, log);
   });
+}
+
+void Chat::DropOld(List<Ref<ChatMessageBase>>& messages, size_t latest) const {
+  if (messages.size() <= latest) return;
+  auto end = messages.end() - std::ptrdiff_t(latest);
+  auto isOver = [&](auto& message) {
+    auto* gift = message.template As<ChatGiftMessage>();
+    return !gift || !currentGift || currentGift(gift->GiftInfo->Id).State != GiftState::Pending;
+  };
+  messages.erase(std::remove_if(messages.begin(), end, isOver), end);
 }
 
 void Chat::Forget(int64_t circleId) { logs_.Remove(RoomOf(circleId)); }
@@ -203,9 +213,7 @@ ChatMessageLog Chat::Read(const Text& room, ChatRoomType type, int64_t id, int32
     if (speaker && !Vorn::MasterDataCollection::itemMaster.Exists(speaker->ProfileIconFrameId))
       speaker->ProfileIconFrameId = 0;
   }
-  auto wanted = size_t(std::max(messageNum, 0));
-  if (log.Messages.size() > wanted)
-    log.Messages.erase(log.Messages.begin(), log.Messages.end() - std::ptrdiff_t(wanted));
+  DropOld(log.Messages, size_t(std::max(messageNum, 0)));
   return log;
 }
 
@@ -269,12 +277,16 @@ DirectMessageList Chat::DirectList(int64_t userId, int32_t listNum, const ReadTi
                                      .UnreadCount = CountUnread(log, userId, readTimes),
                                      .UserKind = user->UserKind});
   }
-  // Whoever wrote last comes first.
-  std::ranges::sort(list.WhiteList, std::greater<>(), [](auto& partner) {
+  auto lastWritten = [](auto& partner) {
     auto& messages = partner->MessageLog->Messages;
     return messages.empty() ? base::DateTimeOffset() : messages.back()->TimeStamp;
-  });
-  if (listNum >= 0 && list.WhiteList.size() > size_t(listNum)) list.WhiteList.resize(size_t(listNum));
+  };
+  // A message outside of the list could never be read.
+  std::ranges::sort(list.WhiteList, std::greater<>(),
+                    [&](auto& partner) { return std::pair(partner->UnreadCount > 0, lastWritten(partner)); });
+  auto listed = size_t(std::clamp(listNum, 0, MostPartners));
+  if (list.WhiteList.size() > listed) list.WhiteList.resize(listed);
+  std::ranges::sort(list.WhiteList, std::greater<>(), lastWritten);
   return list;
 }
 

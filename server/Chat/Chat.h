@@ -51,7 +51,8 @@ public:
   VORN::DirectMessageGiftInfo SendGift(int64_t userId, int64_t partnerId, const base::Text& text,
                                        const std::function<VORN::DirectMessageGiftInfo()>& makeGift);
 
-  // The latest messages, oldest first. A circle's are refused to strangers.
+  // The latest messages, oldest first, and before them the gifts that can still be taken: a gift's only
+  // button is in its message. A circle's are refused to strangers.
   VORN::ChatMessageLog CircleLog(int64_t userId, int64_t circleId, int32_t messageNum) const;
   VORN::ChatMessageLog DirectLog(int64_t userId, int64_t partnerId, int32_t messageNum) const;
   VORN::JoinedUsersInfo Present(int64_t userId, int64_t circleId) const;
@@ -61,6 +62,9 @@ public:
   void Forget(int64_t circleId);
 
   VORN::CircleChatList CircleList(int64_t userId, const VORN::ReadTimes& readTimes) const;
+  // What the screen of partners asks for. Each comes with its whole log, so nobody gets more at once.
+  static constexpr int32_t MostPartners = 20;
+  // Whoever wrote last comes first. When there are too many, those without unread messages are left out.
   VORN::DirectMessageList DirectList(int64_t userId, int32_t listNum, const VORN::ReadTimes& readTimes) const;
 
 private:
@@ -75,6 +79,7 @@ private:
   template <class Push, class Message>
   void SendTo(int64_t userId, int64_t partnerId, const Push& push, const Message& message);
   void Keep(const base::Text& room, const VORN::Ref<VORN::ChatMessageBase>& message);
+  void DropOld(VORN::List<VORN::Ref<VORN::ChatMessageBase>>& messages, std::size_t latest) const;
   VORN::ChatMessageLog Read(const base::Text& room, VORN::ChatRoomType type, int64_t id,
                             int32_t messageNum) const;
   template <class Work> void ForPeersOf(int64_t userId, Work&& work) const;

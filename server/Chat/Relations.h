@@ -2,6 +2,9 @@
 
 // Who may write directly to whom. Each side says yes or no about the other: two may write when both have said
 // yes, and one yes is a request that waits at the other side.
+//
+// Each player's partners lie in one record, which every answer lists as a whole. All that strangers can add
+// to it is a request, and the number of those that wait is limited.
 
 #include "core/Shared/Services/DirectMessageSettingService.h"
 #include "server/Players/Players.h"
@@ -35,6 +38,9 @@ private:
     FIELDS(List)
   };
   static std::optional<VORN::UserDirectMessageRelation> Seen(const Partner& partner);
+  static bool IsWaiting(const Partner& partner) {
+    return Seen(partner) == VORN::UserDirectMessageRelation::Requested;
+  }
   // The entry of that partner, made when there is none.
   static Partner& At(Partners& partners, int64_t partnerId);
 

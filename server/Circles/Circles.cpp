@@ -15,6 +15,8 @@ using namespace VORN;
 namespace {
 
 constexpr int32_t MaxMembers = 30;
+// Anybody can come and go, and every call about the circle reads its record.
+constexpr std::ptrdiff_t MaxPastContacts = 100;
 constexpr const char* NewcomersCircle = "第三夜警隊";
 
 }
@@ -31,8 +33,14 @@ CircleRelationStatus Circle::StatusOf(int64_t userId) const {
 }
 
 void Circle::SetStatus(int64_t userId, CircleRelationStatus status) {
-  auto found = std::ranges::find_if(Contacts, [&](auto& contact) { return contact->UserId == userId; });
-  (found == Contacts.end() ? *Contacts.emplace_back(CircleContact{userId}) : **found).Status = status;
+  std::erase_if(Contacts, [&](auto& contact) { return contact->UserId == userId; });
+  Contacts.push_back(CircleContact{userId, status});
+  auto isPast = [](auto& contact) {
+    return contact->Status == CircleRelationStatus::Unsubscribed ||
+           contact->Status == CircleRelationStatus::Cancelled;
+  };
+  auto excess = std::ranges::count_if(Contacts, isPast) - MaxPastContacts;
+  std::erase_if(Contacts, [&](auto& contact) { return isPast(contact) && excess-- > 0; });
 }
 
 std::vector<int64_t> Circle::UsersWith(CircleRelationStatus status) const {

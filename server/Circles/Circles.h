@@ -33,7 +33,7 @@ struct Circle {
   // Absent for somebody else.
   VORN::Ref<CircleMember> FindMember(int64_t userId) const;
   VORN::CircleRelationStatus StatusOf(int64_t userId) const;
-  // For a player who is no member.
+  // For a player who is no member. Of those who have left or were turned down, only the last are kept.
   void SetStatus(int64_t userId, VORN::CircleRelationStatus status);
   std::vector<int64_t> UsersWith(VORN::CircleRelationStatus status) const;
   // A sub-master, else the oldest of the other members, follows the master. Whoever is alone stays it.

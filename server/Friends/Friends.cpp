@@ -37,7 +37,8 @@ void Friends::Approve(int64_t userId, int64_t askerId) {
     for (auto [id, friendId] : {std::pair(userId, askerId), std::pair(askerId, userId)}) {
       auto ties = Get(id);
       if (ties.FriendIds.size() >= MaxFriends)
-        throw Refusal(ResourceExhausted, "フレンドの人数が上限に達しています。");
+        throw Refusal(ResourceExhausted, id == userId ? "フレンドの人数が上限に達しています。"
+                                                      : "相手のフレンドの人数が上限に達しています。");
       ties.FriendIds.push_back(friendId);
       ties_.Put(id, ties);
       deeds_.Report(id, Deed::MakeFriend);

@@ -120,11 +120,8 @@ public:
         if (!row) throw Refusal(NotFound, "カードが見つかりません。");
         step(*card, *row, items, coin);
         card->Cost = Rules::ConvertCharacterParameter(*card).Cost;
-        players_.Change(userId, [&](Player& player) {
-          player.Info->UserPropertyInfo->TotalStrength = owned.Strength();
-          auto& shown = player.Info->ProfileCardInfo;
-          if (shown && shown->Id == cardId) shown = card;
-        });
+        players_.Change(
+            userId, [&](Player& player) { player.Info->UserPropertyInfo->TotalStrength = owned.Strength(); });
         return card;
       });
       for (auto& [id, amount] : items) purse_.Take(userId, {RewardContentType::Item, id, amount});

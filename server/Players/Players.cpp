@@ -70,8 +70,8 @@ Player Players::Get(int64_t userId) const {
   return player;
 }
 
-void Players::Put(int64_t userId, Player& player, UnknownContent& unknown) {
-  unknown.PutBack();
+void Players::Put(int64_t userId, Player& player, UnknownContent<UserInfo>& unknown) {
+  unknown.PutBack(*player.Info);
   players_.Put(userId, player);
   // The caller answers with it.
   HideUnknown(*player.Info);

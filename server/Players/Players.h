@@ -55,7 +55,7 @@ public:
 
 private:
   Player Find(int64_t userId) const;
-  void Put(int64_t userId, Player& player, UnknownContent& unknown);
+  void Put(int64_t userId, Player& player, UnknownContent<VORN::UserInfo>& unknown);
 
   Database& database_;
   Shelf<int64_t, Player> players_{database_, "player"};

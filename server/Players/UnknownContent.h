@@ -7,13 +7,17 @@
 //   auto owned = *shelf.Find(userId);
 //   auto unknown = HideUnknown(owned);
 //   work(owned);
-//   unknown.PutBack();
+//   unknown.PutBack(owned);
 //   shelf.Put(userId, owned);
 //
-// The record must stay where it is until then.
+// `work` may replace any part of the record. So nothing is kept by its address: a place is a function that
+// finds the value in the record each time, and returns null when it isn't there any more.
+//
+//   unknown.Replace(info, [](VORN::UserInfo& info) { return &info.HonorId; }, int64_t(0));
 
 #include <algorithm>
 #include <functional>
+#include <type_traits>
 #include <vector>
 
 #include "core/Shared/Pack.h"
@@ -21,35 +25,47 @@
 
 namespace server {
 
-class UnknownContent {
+template <class Record> class UnknownContent {
 public:
   // Takes out of the list whose entries have ids, and are in their order, those that aren't known.
-  template <class Record, class Test> void Hide(VORN::List<VORN::Ref<Record>>& list, const Test& isKnown) {
+  template <class Place, class Test> void Hide(Record& record, Place place, const Test& isKnown) {
+    CheckPlace<Place>();
+    auto& list = *place(record);
     auto hidden = list;
     std::erase_if(hidden, [&](auto& entry) { return isKnown(*entry); });
     if (hidden.empty()) return;
     std::erase_if(list, [&](auto& entry) { return !isKnown(*entry); });
-    putBack_.push_back([&list, hidden] {
-      list.insert(list.end(), hidden.begin(), hidden.end());
-      std::ranges::sort(list, {}, [](auto& entry) { return entry->Id; });
+    putBack_.push_back([place, hidden](Record& changed) {
+      auto& rest = *place(changed);
+      rest.insert(rest.end(), hidden.begin(), hidden.end());
+      std::ranges::sort(rest, {}, [](auto& entry) { return entry->Id; });
     });
   }
-  // Shows another value. It stays when somebody changes it meanwhile.
-  template <class Value> void Replace(Value& place, const Value& shown) {
-    putBack_.push_back([&place, stored = place, shown] {
-      if (VORN::Pack(place) == VORN::Pack(shown)) place = stored;
+  // Shows another value. It stays when somebody changes it meanwhile. `ids` are handed to `place`.
+  template <class Place, class Value, class... Ids>
+  void Replace(Record& record, Place place, const Value& shown, Ids... ids) {
+    CheckPlace<Place>();
+    Value& value = *place(record, ids...);
+    putBack_.push_back([place, stored = value, shown = VORN::Pack(shown), ids...](Record& changed) {
+      Value* now = place(changed, ids...);
+      if (now && VORN::Pack(*now) == shown) *now = stored;
     });
-    place = shown;
+    value = shown;
   }
-  void PutBack() {
-    for (auto& part : putBack_) part();
+  void PutBack(Record& record) {
+    for (auto& part : putBack_) part(record);
   }
 
 private:
-  std::vector<std::function<void()>> putBack_;
+  template <class Place> static void CheckPlace() {
+    static_assert(std::is_empty_v<Place>, "A place captures nothing: what it refers to could be replaced.");
+  }
+
+  std::vector<std::function<void(Record&)>> putBack_;
 };
 
-UnknownContent HideUnknown(VORN::UserInfo& info);
-void HideUnknownSkins(UnknownContent& unknown, VORN::UserCardInfo& card);
+UnknownContent<VORN::UserInfo> HideUnknown(VORN::UserInfo& info);
+// What the card wears of what the content knows.
+VORN::List<int64_t> KnownSkinsOf(const VORN::UserCardInfo& card);
 
 }

@@ -17,7 +17,7 @@ void CheckItem(const Owned& owned, int64_t itemId, std::string_view type) {
 
 }
 
-void RegisterBelongings(Services& services, const Possessions& possessions, Players& players) {
+void RegisterBelongings(Services& services, Possessions& possessions, Players& players) {
   services.On(IItemBoxService::ListUserItemAsync, [&](const Caller& caller) -> Ref<ItemBoxInfo> {
     for (auto& listener : possessions.listing) listener(caller.userId);
     auto owned = possessions.Get(caller.userId);
@@ -49,7 +49,7 @@ void RegisterBelongings(Services& services, const Possessions& possessions, Play
       if (row && row->uniqueCardId == uniqueCardId) card = owned;
     }
     if (!card) throw Refusal(NotFound, "カードが見つかりません。");
-    return players.Change(caller.userId, [&](Player& player) { player.Info->ProfileCardInfo = card; });
+    return possessions.ShowInProfile(caller.userId, card->Id);
   });
 }
 

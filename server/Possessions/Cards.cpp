@@ -78,7 +78,6 @@ List<Ref<SkinInfo>> ListSkins(const Owned& owned, std::optional<int64_t> charact
 void RegisterCards(World& world) {
   auto& services = world.Get<Services>();
   auto& possessions = world.Get<Possessions>();
-  auto& players = world.Get<Players>();
   // Changes what a player owns and reports the deed; both are kept, or neither.
   auto change = [&possessions, &database = world.Get<Database>(),
                  &deeds = world.Get<Deeds>()](int64_t userId, Deed deed, auto&& work) {
@@ -120,15 +119,11 @@ void RegisterCards(World& world) {
     return ListSkins(possessions.Get(caller.userId), characterId);
   });
   services.On(ICharacterService::SetSkinAsync,
-              [&players, change](const Caller& caller, int64_t cardId, const List<int64_t>& skinIds) {
+              [change](const Caller& caller, int64_t cardId, const List<int64_t>& skinIds) {
                 return change(caller.userId, Deed::ChangeSkin, [&](Owned& owned) {
                   auto card = FindBy(owned.Cards, &UserCardInfo::Id, cardId);
                   if (!card) throw Refusal(NotFound, "カードが見つかりません。");
                   SetSkins(owned, *card, skinIds);
-                  players.Change(caller.userId, [&](Player& player) {
-                    auto& shown = player.Info->ProfileCardInfo;
-                    if (shown && shown->Id == cardId) shown = card;
-                  });
                   return card;
                 });
               });

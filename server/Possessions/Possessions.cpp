@@ -18,7 +18,7 @@ constexpr int DeckCount = 5;
 constexpr size_t DeckRowLength = 4;
 
 // In a deck, what the player doesn't seem to own.
-void HideUnknownCards(UnknownContent& unknown, const Owned& owned, UserDeckInfo& deck) {
+void HideUnknownCards(UnknownContent<Owned>& unknown, Owned& owned, const UserDeckInfo& deck) {
   auto shown = deck;
   size_t hidden = 0;
   auto isMissing = [](auto& cards, auto id) {
@@ -29,7 +29,11 @@ void HideUnknownCards(UnknownContent& unknown, const Owned& owned, UserDeckInfo&
   hidden += std::erase_if(shown.TacticsCardIds, isMissing(owned.TacticsCards, &UserTacticsCardInfo::Id));
   if (!hidden) return;
   if (!FindBy(owned.Cards, &UserCardInfo::Id, shown.FavoriteCardId)) shown.FavoriteCardId = 0;
-  unknown.Replace(deck, shown);
+  auto place = [](Owned& changed, int64_t id) {
+    auto found = FindBy(changed.Decks, &UserDeckInfo::Id, id);
+    return found ? &*found : nullptr;
+  };
+  unknown.Replace(owned, place, shown, deck.Id);
 }
 
 }
@@ -65,24 +69,37 @@ Owned Possessions::Get(int64_t userId) const {
   return owned;
 }
 
-void Possessions::Put(int64_t userId, Owned& owned, UnknownContent& unknown) {
-  unknown.PutBack();
+void Possessions::Put(int64_t userId, Owned& owned, UnknownContent<Owned>& unknown) {
+  unknown.PutBack(owned);
   owned_.Put(userId, owned);
+  if (auto shown = players_.Get(userId).Info->ProfileCardInfo) {
+    auto card = FindBy(owned.Cards, &UserCardInfo::Id, shown->Id);
+    if (card && Pack(*card) != Pack(*shown)) ShowInProfile(userId, card->Id);
+  }
   // What the change returns may be a part of the record.
   HideUnknown(owned);
 }
 
-UnknownContent Possessions::HideUnknown(Owned& owned) {
-  UnknownContent unknown;
-  auto hide = [&](auto& list, auto id, const auto& table) {
-    unknown.Hide(list, [&](auto& entry) { return table.Exists(entry.*id); });
+UnknownContent<Owned> Possessions::HideUnknown(Owned& owned) {
+  UnknownContent<Owned> unknown;
+  auto hide = [&](auto place, auto id, const auto& table) {
+    unknown.Hide(owned, place, [&](auto& entry) { return table.Exists(entry.*id); });
   };
-  hide(owned.Cards, &UserCardInfo::CharacterCardId, MasterDataCollection::characterCardMaster);
-  hide(owned.TacticsCards, &UserTacticsCardInfo::TacticsCardId, MasterDataCollection::tacticsCardMaster);
-  hide(owned.Items, &UserItemInfo::ItemId, MasterDataCollection::itemMaster);
-  hide(owned.Skins, &UserSkinInfo::SkinId, MasterDataCollection::skinMaster);
-  hide(owned.Honors, &UserHonorInfo::HonorId, MasterDataCollection::honorMaster);
-  for (auto& card : owned.Cards) HideUnknownSkins(unknown, *card);
+  hide([](Owned& all) { return &all.Cards; }, &UserCardInfo::CharacterCardId,
+       MasterDataCollection::characterCardMaster);
+  hide([](Owned& all) { return &all.TacticsCards; }, &UserTacticsCardInfo::TacticsCardId,
+       MasterDataCollection::tacticsCardMaster);
+  hide([](Owned& all) { return &all.Items; }, &UserItemInfo::ItemId, MasterDataCollection::itemMaster);
+  hide([](Owned& all) { return &all.Skins; }, &UserSkinInfo::SkinId, MasterDataCollection::skinMaster);
+  hide([](Owned& all) { return &all.Honors; }, &UserHonorInfo::HonorId, MasterDataCollection::honorMaster);
+  auto skinsOf = [](Owned& changed, int64_t cardId) {
+    auto card = FindBy(changed.Cards, &UserCardInfo::Id, cardId);
+    return card ? &card->SkinIds : nullptr;
+  };
+  for (auto& card : owned.Cards) {
+    auto known = KnownSkinsOf(*card);
+    if (known.size() < card->SkinIds.size()) unknown.Replace(owned, skinsOf, known, card->Id);
+  }
   for (auto& deck : owned.Decks) HideUnknownCards(unknown, owned, *deck);
   return unknown;
 }
@@ -223,6 +240,14 @@ void Possessions::Honor(int64_t userId, int64_t honorId) {
   });
 }
 
+Ref<UserInfo> Possessions::ShowInProfile(int64_t userId, int64_t cardId) {
+  return database_.Change([&] {
+    // As it is stored, with the skins that the content doesn't know just now.
+    auto card = FindBy(Find(userId).Cards, &UserCardInfo::Id, cardId);
+    return players_.Change(userId, [&](Player& player) { player.Info->ProfileCardInfo = card; });
+  });
+}
+
 void Possessions::CheckStamp(int64_t userId, int64_t stampId) const {
   bool isOwned = Get(userId).QuantityOf(stampId) > 0;
   if (!isOwned || MasterDataCollection::itemMaster.FindById(stampId)->type != "Stamp")
@@ -251,9 +276,9 @@ void Possessions::Begin(int64_t userId, const NewPlayer& contents) {
       if (!owned.Cards.empty()) first.FavoriteCardId = owned.Cards[0]->Id;
       return true;
     });
+    auto owned = Get(userId);
+    if (!owned.Cards.empty()) ShowInProfile(userId, owned.Cards[0]->Id);
     players_.Change(userId, [&](Player& player) {
-      auto owned = Get(userId);
-      if (!owned.Cards.empty()) player.Info->ProfileCardInfo = owned.Cards[0];
       for (auto& item : owned.Items) {
         auto& type = MasterDataCollection::itemMaster.FindById(item->ItemId)->type;
         if (type == "PlayerIcon") player.Info->ProfileIconId = item->ItemId;

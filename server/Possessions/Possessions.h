@@ -44,7 +44,7 @@ public:
   Owned Get(int64_t userId) const;
 
   // Runs `work` on what a player owns, which may refuse, and returns what it returns. Don't give anything to
-  // that player within it.
+  // that player within it, and don't call it from within Players::Change of that player.
   template <class Work> auto Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
       auto owned = Find(userId);
@@ -60,6 +60,8 @@ public:
   VORN::List<VORN::Ref<VORN::RewardInfo>> Give(int64_t userId, const std::vector<Gift>& gifts);
   // Honors are given once.
   void Honor(int64_t userId, int64_t honorId);
+  // The profile has a copy of that card from now on, which follows each change of it.
+  VORN::Ref<VORN::UserInfo> ShowInProfile(int64_t userId, int64_t cardId);
 
   // Called before a player's device is told what its box holds, for what comes back to it by then.
   std::vector<std::function<void(int64_t userId)>> listing;
@@ -72,8 +74,8 @@ public:
 
 private:
   Owned Find(int64_t userId) const;
-  void Put(int64_t userId, Owned& owned, UnknownContent& unknown);
-  static UnknownContent HideUnknown(Owned& owned);
+  void Put(int64_t userId, Owned& owned, UnknownContent<Owned>& unknown);
+  static UnknownContent<Owned> HideUnknown(Owned& owned);
   int64_t NextId();
   VORN::Ref<VORN::RewardInfo> Give(Player& player, Owned& owned, Gift gift);
   VORN::Ref<VORN::UserItemInfo> GiveItem(Owned& owned, int64_t itemId, int64_t quantity);
@@ -89,6 +91,6 @@ private:
 
 void RegisterCards(World& world);
 // Items, skins and honors, and the parts of a profile that must be owned.
-void RegisterBelongings(Services& services, const Possessions& possessions, Players& players);
+void RegisterBelongings(Services& services, Possessions& possessions, Players& players);
 
 }

@@ -160,6 +160,18 @@ TEST_F(Circles, BansInvitationsAndLimits) {
   EXPECT_EQ(RoleOf(6), Role::Member);
 }
 
+TEST_F(Circles, WhoeverComesAndGoesIsForgottenButNotWhoIsBanned) {
+  Call(Master, Service::BanAsync, id, Stranger);
+  for (int64_t user = 100; user < 250; ++user) {
+    world.Get<server::Players>().Create(user, user, "q" + std::to_string(user), UserGender::None);
+    Call(user, Service::ApplyAsync, id);
+    Call(user, Service::WithdrawalAsync, id);
+  }
+  EXPECT_EQ(Store().Get(id).Contacts.size(), 101u);
+  EXPECT_EQ(Store().Get(id).StatusOf(249), Status::Unsubscribed);
+  EXPECT_EQ(Refused(Stranger, Service::ApplyAsync, id), server::PermissionDenied);
+}
+
 TEST_F(Circles, ACircleHasOneMasterUntilItIsDissolved) {
   Call(Master, Service::ElevateHierarchyAsync, id, Member, Role::Master);
   EXPECT_EQ(RoleOf(Master), Role::Member);
