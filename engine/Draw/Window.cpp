@@ -7,12 +7,14 @@
 #include <thread>
 
 #include <SDL.h>
-#include <dlfcn.h>
 #include <epoxy/gl.h>
 
 #include "engine/Core/Loop.h"
 #include "engine/Draw/Graphics.h"
 #include "engine/Draw/Pixels.h"
+
+// Defines names such as None and Status for whatever follows.
+#include <X11/Xlib.h>
 
 namespace engine {
 
@@ -31,23 +33,12 @@ struct NoGraphics : WindowError {
 // all the same.
 class DisplayRefusals {
 public:
-  DisplayRefusals() : before_(Listen([](void*, void*) { return 0; })) {}
-  ~DisplayRefusals() { Listen(before_); }
+  DisplayRefusals() : before_(XSetErrorHandler([](Display*, XErrorEvent*) { return 0; })) {}
+  ~DisplayRefusals() { XSetErrorHandler(before_); }
   DisplayRefusals(const DisplayRefusals&) = delete;
 
 private:
-  using Listener = int (*)(void* display, void* refusal);
-  static Listener Listen(Listener listener) {
-    // Only there when SDL has loaded it.
-    void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-    if (!library) return nullptr;
-    auto set = reinterpret_cast<Listener (*)(Listener)>(dlsym(library, "XSetErrorHandler"));
-    Listener before = set(listener);
-    dlclose(library);
-    return before;
-  }
-
-  Listener before_;
+  XErrorHandler before_;
 };
 
 // The largest window of that shape that leaves the desktop's bars free.
