@@ -7,39 +7,13 @@
 #include <string>
 #include <vector>
 
-#include "base/Enum.h"
-#include "base/Text.h"
-#include "engine/Core/Vectors.h"
+#include "engine/Draw/Typing.h"
 
 struct SDL_Window;
 
 namespace engine {
 
 struct Pixels;
-
-// Keys that mean something beyond the letter that they type.
-ENUM(Key, Other, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, Space, A, C, V, X,
-     Z)
-
-// Something that happened to the window, as it came. Places are in pixels from the lower left corner.
-struct WindowEvent {
-  MEMBER_ENUM(Kind, PointerMove, PointerDown, PointerUp, Wheel, TouchDown, TouchMove, TouchUp, KeyDown, KeyUp,
-              Text, Composition, Focus, Blur, Pause, Resume, Resize, Quit)
-  Kind kind = Kind::PointerMove;
-  Vec2 place{0, 0};
-  // Wheel: lines to the right and up.
-  Vec2 lines{0, 0};
-  // The mouse button from 1 (left) on, or the finger.
-  int64_t pointer = 0;
-  Key key = Key::Other;
-  bool shift = false, control = false;
-  // PointerDown: how often it was pressed in a row at this place.
-  int clicks = 1;
-  // Text: what was typed. Composition: what the Japanese input shows until it is confirmed, the caret's place
-  // in it and the length of the part being converted, both in characters; empty when it was given up.
-  base::Text text;
-  int caret = 0, selected = 0;
-};
 
 // What keeps the game from showing itself, as one sentence for the player.
 struct WindowError : std::runtime_error {
@@ -83,9 +57,11 @@ public:
   // frame.
   void Wait(double seconds);
 
-  // Text events come only in between. `field` is where the conversion's list may open.
-  void StartTyping(Rect field);
-  void StopTyping();
+  // What is typed comes as texts from now on. See Typing for plain letters.
+  void StartTyping(bool isPlain) { typing_.Start(isPlain); }
+  void StopTyping() { typing_.Stop(); }
+  // Where it appears. The input method's list of candidates opens beside it.
+  void PlaceTyping(Rect place);
 
 private:
   void Open(const WindowOptions& options);
@@ -96,6 +72,7 @@ private:
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   std::vector<WindowEvent> events_;
+  Typing typing_;
   Vec2 size_{0, 0};
   // Pixels in one unit of the desktop's pointer.
   Vec2 density_{1, 1};

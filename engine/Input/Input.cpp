@@ -36,6 +36,7 @@ struct State {
   std::vector<Touch> touches;
   Handle<Component> focus;
   TakesKeys* keys = nullptr;
+  Rect typingPlace;
   base::Lifeline chooserOwner;
   Input::Chooser chooser;
   base::Event<const WindowEvent&> happened;
@@ -222,6 +223,11 @@ void Step() {
     finger.touch.moved = {0, 0};
   }
   if (now.keys && !(now.focus.Lives() && now.focus->IsActive())) Input::ClearFocus();
+  if (now.keys) {
+    // It moves with its dialog.
+    Rect place = now.keys->TypingPlace();
+    if (place != now.typingPlace) now.window->PlaceTyping(now.typingPlace = place);
+  }
 
   for (auto& event : now.window->TakeEvents()) now.events.push_back(std::move(event));
   while (!now.events.empty() && Take(now.events.front())) now.events.pop_front();
@@ -300,7 +306,7 @@ void Input::SetFocus(Component* component, TakesKeys* keys) {
     if (now.window) now.window->StopTyping();
     return;
   }
-  if (now.window) now.window->StartTyping(keys->TypingPlace());
+  if (now.window) now.window->StartTyping(keys->TakesPlainLetters());
   Loop::Guard("entering a field", [&] { keys->OnFocus(); });
 }
 

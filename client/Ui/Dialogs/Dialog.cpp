@@ -25,17 +25,8 @@ void Dialog::Close() {
   OnClose();
 }
 
-void Dialog::StayShut() {
-  // 0.4 seconds; counted in frames, so that a slow machine has drawn the dialog by then.
-  constexpr int Frames = 12;
-  shutFrames_ = Frames;
-  // The sheet behind the dialog takes the touches.
-  DialogMoves::GroupOf(Owner()).blocksTaps = false;
-}
-
-void Dialog::OnFrame() {
-  if (shutFrames_ > 0 && --shutFrames_ == 0) DialogMoves::GroupOf(Owner()).blocksTaps = true;
-}
+// The sheet behind the dialog takes the touches.
+void Dialog::Shut(bool isShut) { DialogMoves::GroupOf(Owner()).blocksTaps = !isShut; }
 
 void Dialog::Setup(std::shared_ptr<DialogSetting> setting) {
   if (!setting) return;

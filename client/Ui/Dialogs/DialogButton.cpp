@@ -21,8 +21,7 @@ void DialogButton::OnClick() {
 }
 
 TextDialogButton& TextDialogButton::Create(const TextDialogButtonSetting& setting) {
-  // An OK looks the same everywhere.
-  bool isPositive = setting.ButtonType == ButtonType::Positive || setting.Text == "OK";
+  bool isPositive = setting.ButtonType == ButtonType::Positive;
   auto& button = Instantiate<TextDialogButton>(isPositive ? "ui/PositiveTextDialogButton"
                                                           : "ui/NegativeTextDialogButton");
   button.SetText(setting.Text);

@@ -53,7 +53,9 @@ public:
   // The sheet that takes taps beside the dialog, and the dark layer under it.
   engine::Handle<engine::Object> background;
   engine::Handle<engine::CanvasGroup> veil;
-  FIELDS(background, veil)
+  // Takes a second click where the last dialog was closed.
+  engine::Handle<engine::Object> spot;
+  FIELDS(background, veil, spot)
 
   engine::Handle<Dialog> CurrentDialog;
   // Hidden ones, the newest last.
@@ -61,6 +63,7 @@ public:
   engine::Handle<engine::Object> OverrideParent;
 
   void OnCreated() override;
+  void OnFrame() override;
   void OnDestroyed() override;
 
 private:
@@ -69,11 +72,14 @@ private:
   // Brings the newest hidden one back, if any.
   void ShowPrevious();
   void ShowBackground();
+  void CoverTap();
 
   static inline engine::Handle<DialogManager> instance_;
   // The dialog that was shown last, and the frame in which that happened.
   engine::Handle<Dialog> newest_;
   uint64_t newestAt_ = 0;
+  // What is left of Dialog::ShutFrames.
+  int shutFrames_ = 0;
 };
 
 }

@@ -85,6 +85,28 @@ TEST_F(DialogTest, NothingIsAnsweredBeforeItCanBeRead) {
   EXPECT_FALSE(Manager().IsOpen());
 }
 
+// What a dialog has covered isn't pressed by the second click on its button. Everything beside answers at
+// once.
+TEST_F(DialogTest, ASecondClickPressesNothingBelow) {
+  auto& screen = engine::Object::Create("Screen");
+  screen.Add<engine::Canvas>();
+  auto& guide = Instantiate<TutorialTextBox>("ui/tutorial/TutorialTextBox", &screen);
+  guide.SetTutorialMessage("ようこそ", true);
+  int pressed = 0;
+  guide.OnClick.Add([&] { ++pressed; });
+  Open("a");
+  Run(0.5);
+  auto yes = Middle(Manager().GetButton(1)->Owner());
+  Tap(yes), Tap(yes);
+  EXPECT_FALSE(Manager().IsOpen());
+  EXPECT_EQ(pressed, 0);
+  Tap({yes.x, yes.y - 300});
+  EXPECT_EQ(pressed, 1);
+  Run(0.5);
+  Tap(yes);
+  EXPECT_EQ(pressed, 2);
+}
+
 TEST_F(DialogTest, OnlyTheFirstOfTwoFingersIsAnswered) {
   Open("a");
   Run(0.5);
@@ -205,7 +227,10 @@ TEST_F(DialogTest, WhatIsTypedGoesToTheDialog) {
   Manager().OpenDialog(SimpleDialogSetting("名前", {{1, "OK"}}, [&](int32_t) { written = field.GetText(); }),
                        body);
   EXPECT_EQ(engine::Input::Focus(), &field);
+  // The second click on what has opened it falls beside the field.
+  Tap({20, 20});
   Run(0.5);
+  EXPECT_EQ(engine::Input::Focus(), &field);
   EXPECT_TRUE(field.hint->ActiveSelf());
   Window().Push({.kind = Kind::Composition, .text = "しおん"});
   PressKey(true);

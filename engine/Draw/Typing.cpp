@@ -1,0 +1,175 @@
+#include "engine/Draw/Typing.h"
+
+#include <string>
+
+#include <SDL.h>
+// These define names such as None and Status for whatever follows.
+#include <SDL_syswm.h>
+#include <X11/Xutil.h>
+
+namespace engine {
+
+namespace {
+
+Key KeyOf(SDL_Keycode code) {
+  switch (code) {
+  case SDLK_ESCAPE:
+  case SDLK_AC_BACK: return Key::Escape;
+  case SDLK_RETURN:
+  case SDLK_KP_ENTER: return Key::Enter;
+  case SDLK_TAB: return Key::Tab;
+  case SDLK_BACKSPACE: return Key::Backspace;
+  case SDLK_DELETE: return Key::Delete;
+  case SDLK_LEFT: return Key::Left;
+  case SDLK_RIGHT: return Key::Right;
+  case SDLK_UP: return Key::Up;
+  case SDLK_DOWN: return Key::Down;
+  case SDLK_HOME: return Key::Home;
+  case SDLK_END: return Key::End;
+  case SDLK_SPACE: return Key::Space;
+  case SDLK_a: return Key::A;
+  case SDLK_c: return Key::C;
+  case SDLK_v: return Key::V;
+  case SDLK_x: return Key::X;
+  case SDLK_z: return Key::Z;
+  default: return Key::Other;
+  }
+}
+
+bool IsLetter(int code) {
+  return (code >= '0' && code <= '9') || (code >= 'A' && code <= 'Z') || (code >= 'a' && code <= 'z');
+}
+
+// The letter or digit that a key types by itself, 0 for none. SDL names the keys of the upper row by their
+// digits, whether these are typed with Shift or without.
+char LetterOf(const SDL_Keysym& key) {
+  if (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI | KMOD_MODE)) return 0;
+  if (key.sym == SDLK_KP_0) return '0';
+  if (key.sym >= SDLK_KP_1 && key.sym <= SDLK_KP_9) return char('1' + (key.sym - SDLK_KP_1));
+  if (!IsLetter(key.sym)) return 0;
+  bool isCapital = bool(key.mod & KMOD_SHIFT) != bool(key.mod & KMOD_CAPS);
+  return char(key.sym >= 'a' && isCapital ? key.sym - 'a' + 'A' : key.sym);
+}
+
+// The same exactly, as the display knows it: French keyboards type digits with Shift, others signs.
+char LetterOf(XKeyEvent key) {
+  char letter = 0;
+  bool isCommand = key.state & (ControlMask | Mod1Mask | Mod4Mask);
+  bool isOne = !isCommand && XLookupString(&key, &letter, 1, nullptr, nullptr) == 1;
+  return isOne && IsLetter(letter) ? letter : 0;
+}
+
+void AddLetter(char letter, std::vector<WindowEvent>& events) {
+  events.push_back({.kind = WindowEvent::Kind::Text, .text = std::string(1, letter)});
+}
+
+}
+
+void Typing::Open() {
+  // See ReadDisplay.
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+  SDL_StopTextInput();
+}
+
+void Typing::Start(bool isPlain) {
+  // Else the input method goes on with what it composes for another field.
+  Stop();
+  isPlain_ = isPlain;
+  startedAt_ = 0;
+  if (!isPlain) SDL_StartTextInput();
+}
+
+void Typing::Stop() {
+  isPlain_ = false;
+  SDL_StopTextInput();
+  if (!composed_.empty()) late_ = std::exchange(composed_, {});
+}
+
+void Typing::Place(const SDL_Rect& place) { SDL_SetTextInputRect(&place); }
+
+bool Typing::Read(const SDL_Event& event, std::vector<WindowEvent>& events) {
+  using Kind = WindowEvent::Kind;
+  if (!startedAt_) startedAt_ = event.common.timestamp;
+  switch (event.type) {
+  case SDL_SYSWMEVENT: ReadDisplay(event.syswm, events); return true;
+  case SDL_KEYDOWN: ReadPress(event.key, events); return true;
+  case SDL_KEYUP: events.push_back({.kind = Kind::KeyUp, .key = KeyOf(event.key.keysym.sym)}); return true;
+  case SDL_TEXTINPUT:
+    composed_ = "";
+    if (!IsLate(event.text.text, event.text.timestamp))
+      events.push_back({.kind = Kind::Text, .text = event.text.text});
+    return true;
+  case SDL_TEXTEDITING:
+  case SDL_TEXTEDITING_EXT: {
+    bool isLong = event.type == SDL_TEXTEDITING_EXT;
+    composed_ = isLong ? event.editExt.text : event.edit.text;
+    events.push_back({.kind = Kind::Composition,
+                      .text = composed_,
+                      .caret = isLong ? event.editExt.start : event.edit.start,
+                      .selected = isLong ? event.editExt.length : event.edit.length});
+    if (isLong) SDL_free(event.editExt.text);
+    return true;
+  }
+  default: return false;
+  }
+}
+
+// When the typing stops, the field takes what is being composed as it is shown. Some input methods hand it
+// over all the same, but SDL reads that only once somebody types again, maybe in another field.
+bool Typing::IsLate(std::string_view text, uint32_t time) {
+  // Counted from the first event, since a slow machine may read none for a while. Later it is typed anew.
+  constexpr uint32_t Longest = 500;
+  // Long texts come in pieces.
+  bool isLate = !late_.empty() && late_.starts_with(text) && time - startedAt_ < Longest;
+  late_.erase(0, isLate ? text.size() : late_.size());
+  return isLate;
+}
+
+void Typing::ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& events) {
+  bool isTold = std::exchange(isGiven_, false), isGiven = isTold || !hearsOfPresses_;
+  if (isGiven && asked_ && asked_->code == key.keysym.sym) return GiveBack(events);
+  Press press{
+      .code = key.keysym.sym, .time = key.timestamp, .letter = isTold ? char(0) : LetterOf(key.keysym)};
+  press.event = {.kind = WindowEvent::Kind::KeyDown,
+                 .key = KeyOf(key.keysym.sym),
+                 .shift = bool(key.keysym.mod & KMOD_SHIFT),
+                 .control = bool(key.keysym.mod & (KMOD_CTRL | KMOD_GUI))};
+  press.isRepeated = key.repeat;
+  if (isGiven || isPlain_) Add(press, events);
+  if (!isGiven) asked_ = press;
+}
+
+// An older kind of input method, XIM, is asked by the X library. SDL reports such a key at once, whoever
+// takes it in the end. But it also passes on what the display says, and that tells of a press only when no
+// input method wants it: right before SDL reports the key, or later, when the input method has given it back.
+// SDL then doesn't report it again, unless something else was pressed or released meanwhile.
+void Typing::ReadDisplay(const SDL_SysWMEvent& event, std::vector<WindowEvent>& events) {
+  hearsOfPresses_ = true;
+  const XEvent& told = event.msg->msg.x11.event;
+  // Without a key it brings a text that was composed.
+  if (event.msg->subsystem != SDL_SYSWM_X11 || told.type != KeyPress || told.xkey.keycode == 0) return;
+  constexpr uint32_t LongestAnswer = 1000;
+  if (asked_ && event.timestamp - asked_->time > LongestAnswer) asked_.reset();
+  SDL_Event next;
+  bool isReported =
+      SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 && next.type == SDL_KEYDOWN;
+  if (asked_ && !isReported) return GiveBack(events);
+  isGiven_ = isReported;
+  bool isNew = isReported && !(asked_ && asked_->code == next.key.keysym.sym);
+  if (char letter = isPlain_ && isNew ? LetterOf(told.xkey) : 0) AddLetter(letter, events);
+}
+
+void Typing::GiveBack(std::vector<WindowEvent>& events) {
+  // A plain field has it already.
+  if (!isPlain_) Add(*asked_, events);
+  asked_.reset();
+}
+
+void Typing::Add(const Press& press, std::vector<WindowEvent>& events) {
+  // They press buttons, and a key that is held down presses only one.
+  if (press.isRepeated && (press.event.key == Key::Enter || press.event.key == Key::Escape)) return;
+  events.push_back(press.event);
+  if (isPlain_ && press.letter) AddLetter(press.letter, events);
+}
+
+}
