@@ -5,7 +5,10 @@
 //   give NAME KIND ID QUANTITY      as a line of content/server/NewPlayer.txt
 //   give-everything NAME            every card, 99 of every item, and plenty of each currency
 //   balances NAME                   answers with coins, gacha stones and premium stones
-//   fail METHOD CODE "TEXT" [TIMES]   delay METHOD SECONDS   (Transport/OrderedFailures.h)
+//   fail METHOD CODE "TEXT" [TIMES]   the next calls of the method fail (Transport/OrderedFailures.h)
+//   delay METHOD SECONDS            the next one waits before it is carried out
+//   lag METHOD INMIN INMAX OUTMIN OUTMAX   a slow line, until `lag off`: each call waits from INMIN to INMAX
+//                                   seconds before its work, and its answer from OUTMIN to OUTMAX after it
 //   cut FILE   alter FILE   stop (GameServer.cpp)
 //   rank NAME N   level NAME N      the player's rank; the level of all the player's cards
 
