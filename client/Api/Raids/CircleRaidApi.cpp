@@ -36,11 +36,18 @@ auto AskMulti(auto method, auto... arguments) { return AskHub<MultiBattleHubHand
 auto AskLesson(auto method) { return AskHub<TutorialBattleHubHandler>(method); }
 
 // A call whose answer is lost may have been carried out. Nobody else should wait for a player who has gone,
-// so the hub leaves the room when it comes back.
+// so the hub leaves the room when it comes back. What happens in the room after the answer is told once
+// somebody shows it.
 CircleRaidApi::Room Enter(CircleRaidApi::Room entering) {
-  MultiBattleHubHandler::Instance->IsLeaving = true;
+  auto& hub = *MultiBattleHubHandler::Instance;
+  hub.IsLeaving = true;
+  hub.HoldPushes();
   auto room = co_await std::move(entering);
-  if (room) RaidManager::SetInRoom(true);
+  if (room) {
+    RaidManager::SetInRoom(true);
+  } else {
+    hub.ReleasePushes();
+  }
   co_return room;
 }
 

@@ -114,6 +114,7 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
     SlideXTo(*helpPanel, helpPanel->Offset().x - movePosX, 1).SetDelay(5).SetEase(engine::Ease::InCubic);
   }
   if (Room::IsTuto()) JoinTutorialNPC();
+  MultiBattleHubHandler::Instance->ReleasePushes();
 }
 
 void RaidStanbyContent::SetUser() {
