@@ -35,6 +35,8 @@ namespace {
 
 constexpr int32_t CountFrom = 4;
 constexpr double SecondsBetweenQuestions = 5;
+// The second click of a double click comes within 0.4 seconds.
+constexpr uint64_t DoubleClickFrames = 12;
 
 void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
 
@@ -171,6 +173,10 @@ void RaidStanbyContent::ChengeRoomStatus() {
 }
 
 void RaidStanbyContent::OnClickReady() {
+  // The second click of a double click doesn't take the first one back.
+  auto frame = engine::Loop::FrameNumber();
+  if (frame < readyAgainAt_) return;
+  readyAgainAt_ = frame + DoubleClickFrames;
   ShowReady(!isRoomReady);
   if (isRoomReady) {
     sendingReady_ =
