@@ -204,9 +204,11 @@ void RaidStanbyContent::ShowReady(bool isReady) {
 
 void RaidStanbyContent::OnClickSortie() {
   // A sortie that ended in a failed call may be sent again.
-  if (!Room::IsRoomAllReady() || sequence.IsPlaying() || goingToBattle_.IsRunning()) return;
+  bool isUnderWay = orderingSortie_.IsRunning() || sequence.IsPlaying() || goingToBattle_.IsRunning();
+  if (!Room::IsRoomAllReady() || isUnderWay) return;
   Play(SoundId::SE_BattleStart);
-  Start(Send(Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
+  orderingSortie_ =
+      Start(Send(Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
 }
 
 void RaidStanbyContent::Sortie() {
@@ -243,6 +245,8 @@ void RaidStanbyContent::GoToBattle() {
 }
 
 engine::Routine<> RaidStanbyContent::EnterBattle() {
+  // Whoever turned back now would have paid for a battle that begins without them.
+  Loading busy;
   auto data = co_await (Room::IsTuto() ? TutorialRaidApi::ToBattle() : CircleRaidApi::ToBattle());
   StopCountdown();
   if (!data) co_return WebApiFailed();

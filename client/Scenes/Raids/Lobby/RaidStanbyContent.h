@@ -117,7 +117,7 @@ private:
   CircleMemberRefs selectedMembers_;
   engine::Handle<RaidInviteContent> inviteDialogContent_;
   engine::Tween sequence;
-  engine::Started<> sendingReady_, goingToBattle_, leaving_;
+  engine::Started<> sendingReady_, orderingSortie_, goingToBattle_, leaving_;
 };
 
 }
