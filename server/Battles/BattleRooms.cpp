@@ -40,10 +40,10 @@ void WriteDown(const std::filesystem::path& file, int64_t userId, const UserSimu
     std::ostringstream text;
     battle.Write(text);
     base::ReplaceFile(file, text.str());
-    RemoveOldBattles(file.parent_path());
     base::Log::Warn(fmt::format("Member {} has seen another end of the battle in {}: a {} with {} lives left",
                                 userId, file.string(), seen.IsWin ? "victory" : "defeat",
                                 seen.RemainingLife));
+    RemoveOldBattles(file.parent_path());
   } catch (...) {
     base::Log::CurrentException("writing down a battle");
   }
