@@ -133,7 +133,19 @@ void GameServer::AddOrders() {
   });
   orders.Add("delay", [&failures = world_.Get<OrderedFailures>()](Order& order) {
     auto method = order.Word();
-    failures.Delay(method, base::TimeSpan::FromSeconds(order.Real()));
+    auto span = base::TimeSpan::FromSeconds(order.Real());
+    failures.Delay(method, {span, span}, 1);
+  });
+  orders.Add("lag", [&failures = world_.Get<OrderedFailures>()](Order& order) {
+    auto method = order.Word();
+    if (method == "off") return failures.EndDelays();
+    auto readWait = [&] {
+      auto least = base::TimeSpan::FromSeconds(order.Real());
+      return OrderedFailures::Wait{least, base::TimeSpan::FromSeconds(order.Real())};
+    };
+    auto in = readWait(), out = readWait();
+    failures.Delay(method, in, OrderedFailures::Always);
+    failures.Delay(method + "/reply", out, OrderedFailures::Always);
   });
   orders.Add("cut", [this, times](Order& order) {
     auto fileName = order.Word();

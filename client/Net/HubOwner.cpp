@@ -86,6 +86,19 @@ engine::Routine<bool> HubOwner::Connect(base::Text title, std::function<void()> 
 
 base::Text HubOwner::FailureText(const RpcStatus*) const { return "通信に失敗しました。"; }
 
-void HubOwner::Post(std::function<void()> job) { ツール::InchikiDispatcher::Invoke(std::move(job)); }
+PostJob HubOwner::Post() const {
+  return [held = held_](std::function<void()> push) {
+    ツール::InchikiDispatcher::Invoke([held, push = std::move(push)] {
+      if (*held) return (*held)->push_back(push);
+      push();
+    });
+  };
+}
+
+void HubOwner::ReleasePushes() {
+  auto pushes = std::exchange(*held_, std::nullopt);
+  if (!pushes) return;
+  for (auto& push : *pushes) push();
+}
 
 }

@@ -7,6 +7,8 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "core/Wire/HubClient.h"
 #include "engine/Core/Routine.h"
@@ -42,6 +44,12 @@ public:
   // Ends both.
   base::Task<> DisposeAsync();
 
+  // For a call whose answer is the beginning of what the hub pushes from then on. An answer is noticed later
+  // in the frame than a push, and what it leads to may take longer still. So pushes wait from now on, and
+  // ReleasePushes has them heard in the order in which they came. What waited before is dropped.
+  void HoldPushes() { held_->emplace(); }
+  void ReleasePushes();
+
 protected:
   using Hub = std::shared_ptr<HubConnection>;
 
@@ -56,16 +64,19 @@ protected:
     co_await engine::Until([call] { return call.IsDone(); });
     co_return !call.Error();
   }
-  // On the main thread, in the order in which pushes came.
-  static void Post(std::function<void()> job);
+  // Takes pushes to the main thread, in the order in which they came.
+  PostJob Post() const;
 
   const std::shared_ptr<HubReceiver> receiver_;
   Hub hub_;
 
 private:
+  using HeldPushes = std::optional<std::vector<std::function<void()>>>;
+
   // Ends with what went wrong, or with nothing.
   engine::Routine<std::exception_ptr> Establish();
 
+  const std::shared_ptr<HeldPushes> held_ = std::make_shared<HeldPushes>();
   bool isGivenUp_ = false;
   int connecting_ = 0;
 };
@@ -89,7 +100,7 @@ protected:
 
   base::Task<Hub> Open(Connection& connection) override {
     base::Promise<Hub> promise;
-    auto opening = HubClient<Contract>::ConnectAsync(connection, receiver_, Post);
+    auto opening = HubClient<Contract>::ConnectAsync(connection, receiver_, Post());
     opening.Then([promise, opening] {
       opening.Error() ? promise.Fail(opening.Error()) : promise.Set(Hub(opening.Result()));
     });

@@ -18,10 +18,24 @@ namespace {
 
 constexpr auto PatrolInterval = base::TimeSpan::FromSeconds(1);
 
+// Whoever looks for a fault needs the latest; a program that always lies makes one with each battle.
+constexpr std::size_t MostWrittenDown = 20;
+
+void RemoveOldBattles(const std::filesystem::path& folder) {
+  using std::filesystem::directory_entry;
+  std::vector<directory_entry> files(std::filesystem::directory_iterator(folder), {});
+  if (files.size() <= MostWrittenDown) return;
+  auto end = files.end() - MostWrittenDown;
+  std::ranges::nth_element(files, end, {}, [](auto& file) { return file.last_write_time(); });
+  for (auto file = files.begin(); file != end; ++file) std::filesystem::remove(*file);
+}
+
 // A device that has gone astray is a fault of the rules or of the relay, and the player reads of a defeat
 // that they have not seen. With the file `battle replay` plays the battle again.
 void WriteDown(const std::filesystem::path& file, int64_t userId, const UserSimulationData& seen,
                const Battle::Script& battle) {
+  static std::mutex writing;
+  std::lock_guard lock(writing);
   try {
     std::ostringstream text;
     battle.Write(text);
@@ -29,6 +43,7 @@ void WriteDown(const std::filesystem::path& file, int64_t userId, const UserSimu
     base::Log::Warn(fmt::format("Member {} has seen another end of the battle in {}: a {} with {} lives left",
                                 userId, file.string(), seen.IsWin ? "victory" : "defeat",
                                 seen.RemainingLife));
+    RemoveOldBattles(file.parent_path());
   } catch (...) {
     base::Log::CurrentException("writing down a battle");
   }

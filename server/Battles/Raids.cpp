@@ -67,11 +67,12 @@ Raid Raids::Get(int64_t circleId) const {
   auto* season = Seasons::Current();
   if (int64_t seasonId = season ? season->id : 0; raid.SeasonId != seasonId) raid = {.SeasonId = seasonId};
   if (!season) return raid;
-  // Stages may have gone from the content since, or become easier.
+  // Stages and bosses may have gone from the content since, or become easier.
   if (!MasterDataCollection::stageMaster.Exists(raid.StageId))
     BeginStage(raid, StageAfter(*season, std::numeric_limits<int32_t>::min()));
   auto* stage = StageOf(raid);
   if (stage && !raid.IsBossFight && raid.Progress >= stage->durability) BeginBoss(raid, *stage);
+  if (stage && raid.IsBossFight) raid.BossHp = std::min(raid.BossHp, BossMaxHpOf(*stage));
   return raid;
 }
 

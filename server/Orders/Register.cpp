@@ -5,7 +5,12 @@
 //   give NAME KIND ID QUANTITY      as a line of content/server/NewPlayer.txt
 //   give-everything NAME            every card, 99 of every item, and plenty of each currency
 //   balances NAME                   answers with coins, gacha stones and premium stones
-//   fail METHOD CODE "TEXT" [TIMES]   delay METHOD SECONDS   (Transport/OrderedFailures.h)
+//   fail METHOD CODE "TEXT" [TIMES]   the method's next calls fail
+//   delay METHOD SECONDS            its next call waits before it is carried out, or with METHOD/reply before
+//                                   the answer goes out
+//   lag METHOD INMIN INMAX OUTMIN OUTMAX   a slow line: every call waits so many seconds before its work, and
+//                                   so many before its answer goes out. "lag off" ends all of this
+//                                   Transport/OrderedFailures.h tells what METHOD can be.
 //   cut FILE   alter FILE   stop (GameServer.cpp)
 //   rank NAME N   level NAME N      the player's rank; the level of all the player's cards
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Clock.h"
 #include "base/Task.h"
 #include "core/Shared/Pack.h"
 #include "core/Wire/Buffers.h"
@@ -40,11 +41,10 @@ grpc::ServerGenericBidiReactor* HubCall::Start(Shared& shared, const Hub& hub,
                                                grpc::GenericCallbackServerContext& context) {
   try {
     auto admission = shared.answers.gate.Admit(context.method(), FindHeader(context, TokenHeader));
-    shared.answers.failures.Meet(context.method());
+    shared.answers.failures.Refuse(context.method());
     std::shared_ptr<HubCall> call(new HubCall(shared, hub, context, admission));
     call->self_ = call;
     context.AddInitialMetadata(Vorn::HubFrame::VersionHeader, Vorn::HubFrame::Version);
-    call->StartSendInitialMetadata();
     call->Work([call = call.get()] { call->Join(); });
     return call.get();
   } catch (...) {
@@ -73,6 +73,8 @@ void HubCall::Work(std::function<void()> step) {
 }
 
 void HubCall::Join() {
+  OrderedFailures::Sleep(shared_.answers.failures.TakeDelay(method_));
+  StartSendInitialMetadata();
   {
     std::lock_guard turn(turn_);
     shared_.answers.hubs.Enter(*this);
@@ -87,8 +89,12 @@ void HubCall::OnReadDone(bool ok) {
   if (!ok) return base::Pool::Post([this] { End({}); });
   Try([this] {
     auto frame = Vorn::MessageCipher::Decipher(keys_, Vorn::ToBytes(incoming_));
-    if (hub_.IsUrgent(frame)) return Answer(frame);
-    Work([this, frame = std::move(frame)] { Answer(frame); });
+    auto delay = shared_.answers.failures.TakeDelay(hub_.MethodOf(frame));
+    if (delay.ticks <= 0 && hub_.IsUrgent(frame)) return Answer(frame);
+    Work([this, delay, frame = std::move(frame)] {
+      OrderedFailures::Sleep(delay);
+      Answer(frame);
+    });
   });
 }
 
@@ -99,21 +105,37 @@ void HubCall::Answer(std::string_view frame) {
   if (answer.empty()) return StartRead(&incoming_);
   auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, answer));
   std::lock_guard lock(mutex_);
-  Write({std::move(message), true});
+  Write({std::move(message), true}, hub_.MethodOf(frame));
 }
 
 void HubCall::Send(std::string frame) {
   auto message = Vorn::ToBuffer(Vorn::MessageCipher::Encipher(keys_, frame));
   std::lock_guard lock(mutex_);
-  if (!dismissal_) Write({std::move(message)});
+  if (!dismissal_) Write({std::move(message)}, method_);
 }
 
-void HubCall::Write(Outgoing outgoing) {
+void HubCall::Write(Outgoing outgoing, const std::string& method) {
   if (!context_) return;
+  auto now = base::Clock::Steady();
+  outgoing.due = now + shared_.answers.failures.TakeDelay(method + "/reply");
+  if (!queue_.empty()) outgoing.due = std::max(outgoing.due, queue_.back().due);
+  // On a slow line the peer's next call comes while the answer is still on its way.
+  bool readsOn = outgoing.due > now && std::exchange(outgoing.isAnswer, false);
   queuedBytes_ += outgoing.message.Length();
   if (queuedBytes_ > MaxQueuedBytes) context_->TryCancel();
   queue_.push_back(std::move(outgoing));
-  if (queue_.size() == 1) StartWrite(&queue_.front().message);
+  if (queue_.size() == 1) WriteFirst();
+  if (readsOn) StartRead(&incoming_);
+}
+
+void HubCall::WriteFirst() {
+  auto wait = queue_.front().due - base::Clock::Steady();
+  if (wait.ticks <= 0) return StartWrite(&queue_.front().message);
+  base::Pool::Post([this, self = self_, wait] {
+    OrderedFailures::Sleep(wait);
+    std::lock_guard lock(mutex_);
+    context_ ? StartWrite(&queue_.front().message) : Finish(ToGrpc(end_));
+  });
 }
 
 void HubCall::OnWriteDone(bool ok) {
@@ -129,7 +151,7 @@ void HubCall::OnWriteDone(bool ok) {
     queue_.clear();
     queuedBytes_ = 0;
   }
-  if (!queue_.empty()) StartWrite(&queue_.front().message);
+  if (!queue_.empty()) WriteFirst();
   if (readsOn) StartRead(&incoming_);
 }
 

@@ -41,9 +41,12 @@ private:
     grpc::ByteBuffer message;
     // The peer's next call is read after it.
     bool isAnswer = false;
+    // By the steady clock; it isn't sent earlier.
+    base::TimeSpan due;
   };
-  // Needs `mutex_`.
-  void Write(Outgoing outgoing);
+  // Both need `mutex_`. `method` has called for the message.
+  void Write(Outgoing outgoing, const std::string& method);
+  void WriteFirst();
   // Tells the hub, once.
   void Leave();
   void End(const Vorn::RpcStatus& status);

@@ -22,6 +22,12 @@ struct IncomingCall {
 
 }
 
+const std::string& Hub::MethodOf(std::string_view frame) const {
+  static const std::string Unknown = "a hub";
+  auto handler = handlers_.find(IncomingCall(frame).methodId);
+  return handler == handlers_.end() ? Unknown : handler->second.path;
+}
+
 bool Hub::IsUrgent(std::string_view frame) const {
   auto handler = handlers_.find(IncomingCall(frame).methodId);
   return handler != handlers_.end() && handler->second.isUrgent;
@@ -30,11 +36,11 @@ bool Hub::IsUrgent(std::string_view frame) const {
 std::string Hub::Answer(HubPeer& peer, std::string_view frame, OrderedFailures& failures) const {
   IncomingCall call(frame);
   auto handler = handlers_.find(call.methodId);
-  auto path = handler == handlers_.end() ? "a hub" : handler->second.path;
+  auto& path = MethodOf(frame);
   try {
     peer.CheckAdmitted();
     if (handler == handlers_.end()) RefuseUnknownMethod();
-    failures.Meet(path);
+    failures.Refuse(path);
     auto losesLine = [&](const char* moment) {
       bool isDue = failures.Take(path + moment).has_value();
       if (isDue) peer.DisconnectUser();

@@ -76,7 +76,8 @@ public:
     handlers_[method.id].isUrgent = true;
   }
 
-  // Throws PackError when it is no frame.
+  // Both throw PackError when it is no frame.
+  const std::string& MethodOf(std::string_view frame) const;
   bool IsUrgent(std::string_view frame) const;
   // The answering frame to a caller's frame, empty when none is wanted. Throws PackError when it is no frame.
   std::string Answer(HubPeer& peer, std::string_view frame, OrderedFailures& failures) const;

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "base/Clock.h"
+#include "base/Random.h"
 
 namespace server {
 
@@ -12,34 +13,51 @@ static constexpr double LongestDelay = 30;
 
 void OrderedFailures::Order(const std::string& method, Vorn::RpcStatus status, int32_t times) {
   std::lock_guard lock(mutex_);
-  orders_.insert_or_assign("/" + method, Ordered{std::move(status), times});
+  refusals_.insert_or_assign("/" + method, Ordered{std::move(status), times});
 }
 
-void OrderedFailures::Delay(const std::string& method, base::TimeSpan span) {
+void OrderedFailures::Delay(const std::string& method, Wait wait, int32_t times) {
   std::lock_guard lock(mutex_);
-  orders_.insert_or_assign("/" + method, Ordered{.delay = span});
+  delays_.insert_or_assign("/" + method, Ordered{wait, times});
 }
 
-// "/*" for "/SERVICE/METHOD", "/*/reply" for "/SERVICE/METHOD/reply".
-static std::string ForAnyMethod(const std::string& path) {
-  auto moment = path.find('/', path.find('/', 1) + 1);
-  return "/*" + (moment == path.npos ? "" : path.substr(moment));
+void OrderedFailures::EndDelays() {
+  std::lock_guard lock(mutex_);
+  delays_.clear();
+}
+
+template <class What>
+std::optional<What> OrderedFailures::TakeFrom(Orders<What>& orders, const std::string& path) {
+  std::lock_guard lock(mutex_);
+  if (orders.empty()) return std::nullopt;
+  // "/SERVICE/METHOD" may go on with "/reply" or "/lost".
+  auto method = std::min(path.find('/', 1), path.size());
+  auto moment = path.substr(std::min(path.find('/', method + 1), path.size()));
+  for (auto& key : {path, path.substr(0, method) + "/*" + moment, "/*" + moment}) {
+    auto found = orders.find(key);
+    if (found == orders.end()) continue;
+    auto& [what, times] = found->second;
+    if (times == Always || --times > 0) return what;
+    return std::move(orders.extract(found).mapped().what);
+  }
+  return std::nullopt;
 }
 
 std::optional<Vorn::RpcStatus> OrderedFailures::Take(const std::string& path) {
-  Ordered due;
-  {
-    std::lock_guard lock(mutex_);
-    auto found = orders_.find(path);
-    if (found == orders_.end()) found = orders_.find(ForAnyMethod(path));
-    if (found == orders_.end()) return std::nullopt;
-    due = found->second;
-    if (--found->second.times <= 0) orders_.erase(found);
-  }
-  if (due.delay.ticks <= 0) return due.status;
+  return TakeFrom(refusals_, path);
+}
+
+base::TimeSpan OrderedFailures::TakeDelay(const std::string& path) {
+  auto wait = TakeFrom(delays_, path);
+  if (!wait) return {};
+  double least = wait->least.TotalSeconds(), most = wait->most.TotalSeconds();
+  return base::TimeSpan::FromSeconds(least + (most - least) * base::Random::Fraction());
+}
+
+void OrderedFailures::Sleep(base::TimeSpan span) {
+  if (span.ticks <= 0) return;
   std::this_thread::sleep_for(
-      std::chrono::duration<double>(std::min(base::Clock::RealTime(due.delay).TotalSeconds(), LongestDelay)));
-  return std::nullopt;
+      std::chrono::duration<double>(std::min(base::Clock::RealTime(span).TotalSeconds(), LongestDelay)));
 }
 
 }

@@ -1,3 +1,4 @@
+#include "base/Home.h"
 #include "core/Shared/Hubs/TutorialBattleHub.h"
 #include "core/Shared/Services/BadgeService.h"
 #include "core/Shared/Services/LoginBonusService.h"
@@ -157,6 +158,8 @@ TEST_F(Battles, WithoutSuchASummaryTheRefereesScoreCounts) {
 TEST_F(Battles, ALoneLiarGainsNothing) {
   Fighter misaki(local, "misaki");
   Start({&misaki});
+  auto disputed = local.folder.path / "battles";
+  for (int i = 0; i < 25; ++i) base::ReplaceFile(disputed / std::to_string(i), "");
   UserSimulationData victory{.IsWin = true, .TotalScore = 9999, .RemainingLife = 5};
   misaki.Report(victory);
   EXPECT_THAT(misaki.Heard(0), IsEmpty()) << "the battle has only begun";
@@ -167,6 +170,9 @@ TEST_F(Battles, ALoneLiarGainsNothing) {
   EXPECT_EQ(misaki.result->Ranking[0]->Exp, 0);
   EXPECT_EQ(GoldOf(misaki), 100);
   EXPECT_EQ(local.raids.Get(1).Progress, 0);
+  std::vector<std::filesystem::path> kept(std::filesystem::directory_iterator(disputed), {});
+  EXPECT_EQ(kept.size(), 20u) << "only the latest battles are kept for developers";
+  EXPECT_TRUE(std::ranges::any_of(kept, [](auto& file) { return file.extension() == ".txt"; }));
 }
 
 TEST_F(Battles, CommandsClaimNoMoreThanAScreenWouldOffer) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Home.h"
 #include "tests/server/Fixture.h"
 
 using namespace server;

@@ -143,6 +143,37 @@ TEST_F(HubCalls, LinesThatAreToBreakDoSoBeforeTheCallOrAfterIt) {
   EXPECT_NO_THROW(his->Call(ITestHub::Missing).Result()) << "other players keep their lines";
 }
 
+TEST_F(HubCalls, ASlowLineKeepsItsOrder) {
+  auto connection = local.Login("みさき");
+  std::vector<std::string> heard;
+  std::mutex hearing;
+  auto hear = [&](std::string what) {
+    std::lock_guard lock(hearing);
+    heard.push_back(std::move(what));
+  };
+  auto receiver = std::make_shared<HubReceiver>();
+  receiver->On(ITestHubReceiver::OnSaid, [&](int64_t, const Text& text) { hear(text.Str()); });
+  auto hub = TestHub::ConnectAsync(*connection, receiver, nullptr).Result();
+  auto milliseconds = [](double count) { return base::TimeSpan::FromMilliseconds(count); };
+  local.failures.Delay("ITestHub/Recite/reply", {milliseconds(100), milliseconds(100)}, 1);
+  local.failures.Delay("ITestHub/*/reply", {{}, milliseconds(20)}, server::OrderedFailures::Always);
+  auto recited = hub->Call(ITestHub::Recite);
+  recited.Then([&] { hear("recited"); });
+  std::vector<std::string> expected{"recited"};
+  for (int i = 0; i < 20; ++i) {
+    hub->FireAndForget(ITestHub::Whisper, std::to_string(i));
+    expected.push_back(std::to_string(i));
+  }
+  local.failures.Order("ITestHub/Say", {100, "22時まで"}, 1);
+  auto before = base::Clock::Steady();
+  local.failures.Delay("ITestHub/Say", {milliseconds(50), milliseconds(50)}, 1);
+  auto refused = hub->Call(ITestHub::Say, "…");
+  refused.Wait();
+  EXPECT_GE(base::Clock::Steady() - before, milliseconds(50)) << "it waits before it is refused";
+  EXPECT_EQ(HubResult<int32_t>(refused).Status->Code, 100);
+  EXPECT_EQ(heard, expected);
+}
+
 TEST_F(HubCalls, DisposingCancelsWhatWaits) {
   auto connection = local.Login("みさき");
   auto hub = TestHub::ConnectAsync(*connection, {}, nullptr).Result();

@@ -22,7 +22,8 @@ public:
   static Asking<VORN::Ref<VORN::RoomListInfo>> GetRoomList();
   static Asking<VORN::Ref<VORN::BattleGroupInfo>> GetBattleList();
 
-  // These keep RaidManager::InRoom.
+  // These keep RaidManager::InRoom. Whoever enters a room shows what they answer, and then lets the hub go on
+  // with HubOwner::ReleasePushes; the lobby does that.
   static Room CreateAndJoinRoom(VORN::Ref<VORN::BattleInfo> info);
   static Room JoinRoom(base::Text roomId);
   static Room JoinExternalRoom(int64_t circleId, int64_t userDeckId);

@@ -14,6 +14,7 @@
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
+#include "engine/Core/Scenes.h"
 
 namespace Vorn {
 
@@ -79,7 +80,10 @@ bool RaidManager::AwaitsResult() {
 }
 
 void RaidManager::OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info) {
-  if (AwaitsResult()) HoldingsFetch::Begin(VORN::Effect::Goods);
+  // The result screen counts on from what the player had before the battle, and fetches the rest itself.
+  auto& scene = engine::Scenes::Current();
+  bool isFighting = scene == "Battle" || scene == "BattleResult";
+  if (AwaitsResult() && !isFighting) HoldingsFetch::Begin(VORN::Effect::Goods);
   if (info && circleId == Delivery::Circle::SelectCircleID()) CircleRaidInfo = info;
 }
 

@@ -56,9 +56,7 @@ void RaidHeader::Initialize() {
   viewToggle->changed.AddOnce(this, Life(), [this](bool isOn) { OnClickViewToggle(isOn); });
   stageView->OnClickSeasonRewardDelegaty.AddOnce(this, Life(), [this] { OnClickSeasonReward(); });
   stageView->OnClickContributionRewardDelegaty.AddOnce(this, Life(), [this] { OnClickContributionReward(); });
-  // The kept list may be another circle's.
-  Delivery::Circle::SetSelectCircleContributionRewardsInfo(nullptr);
-  CallContributionRewardList();
+  RenewContributionRewards();
 }
 
 void RaidHeader::OnLate() {
@@ -75,6 +73,7 @@ void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
   if (_seasonEndAt && _seasonEndAt != season->endAt) {
     _timer.Stop();
     rankingView->Clear();
+    RenewContributionRewards();
   }
   _seasonEndAt = season->endAt;
   stageNameText->SetText(stage->name);
@@ -144,6 +143,11 @@ void RaidHeader::OnClickViewToggle(bool isOn) {
 
 void RaidHeader::CallContributionRewardList() {
   if (Delivery::Circle::SelectCircle() && IsActive()) Start(FetchContributionRewards());
+}
+
+void RaidHeader::RenewContributionRewards() {
+  Delivery::Circle::SetSelectCircleContributionRewardsInfo(nullptr);
+  CallContributionRewardList();
 }
 
 engine::Routine<> RaidHeader::FetchContributionRewards() {

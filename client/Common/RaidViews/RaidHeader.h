@@ -103,6 +103,8 @@ public:
 private:
   engine::Routine<> OpenSeasonRewards();
   engine::Routine<> OpenContributionRewards();
+  // For a circle or a season whose list isn't known yet.
+  void RenewContributionRewards();
   engine::Routine<> FetchContributionRewards();
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);

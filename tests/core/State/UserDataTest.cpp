@@ -1,6 +1,6 @@
-#include "core/State/UserData.h"
-
 #include <gtest/gtest.h>
+
+#include "core/State/LastUseDeck.h"
 
 namespace {
 
@@ -28,6 +28,25 @@ TEST(UserData, HoldsTheLastRecordOfEachId) {
 
   UserData::Dispose();
   EXPECT_TRUE(UserData::Instance().UserCards().empty());
+}
+
+TEST(UserData, NobodyFightsWithADeckWithoutCards) {
+  auto lastUsed = [](int32_t remembered) {
+    Vorn::SaveDataUtility::GameSaveDatum.LastUseDeckIndex = remembered;
+    return Vorn::LastUseDeck() ? Vorn::LastUseDeck()->Id : 0;
+  };
+  UserData::Dispose();
+  EXPECT_EQ(lastUsed(1), 0);
+  UserData::Instance().UpdateUserDecks({UserDeckInfo{.Id = 1}, UserDeckInfo{.Id = 2}});
+  EXPECT_EQ(lastUsed(1), 2) << "the server tells the player";
+  UserData::Instance().UpdateUserDecks({UserDeckInfo{.Id = 1},
+                                        UserDeckInfo{.Id = 2, .ShortRangeCardIds = {5}},
+                                        UserDeckInfo{.Id = 3, .LongRangeCardIds = {5}}});
+  EXPECT_EQ(lastUsed(0), 2);
+  EXPECT_EQ(lastUsed(2), 3);
+  EXPECT_EQ(lastUsed(7), 3) << "another account had more decks";
+  UserData::Dispose();
+  Vorn::SaveDataUtility::GameSaveDatum = {};
 }
 
 }

@@ -125,9 +125,14 @@ TEST_F(RaidCalls, ARaidGoesOnWhenItsStageHasChangedInTheContent) {
   auto& raids = world.Get<server::Raids>();
   Vorn::Fill(MasterDataCollection::battleMaster, {{.id = 1, .progress = 6}});
   raids.Finish(id, {Season, Stage, 1}, true, 0, {{Master, 50}});
-  Vorn::Fill(MasterDataCollection::stageMaster,
-             {{.id = Stage, .groupId = 1, .order = 1, .durability = 5, .bossEnemyId = 9}});
+  Vorn::Fill(
+      MasterDataCollection::stageMaster,
+      {{.id = Stage, .groupId = 1, .order = 1, .durability = 5, .bossChallengeLimit = 2, .bossEnemyId = 9}});
   EXPECT_TRUE(raids.Get(id).IsBossFight) << "easier than what has been done";
+  raids.Finish(id, {Season, Stage, 1, true}, false, 10, {});
+  EXPECT_EQ(raids.Get(id).BossHp, 90);
+  Vorn::Fill(MasterDataCollection::enemyMaster, {{.id = 9, .maxHp = 40}});
+  EXPECT_EQ(raids.Get(id).BossHp, 40) << "a weaker boss has no more than its own life";
   Vorn::Fill(MasterDataCollection::stageMaster,
              {{.id = Stage + 1, .groupId = 1, .order = 1, .durability = 5}});
   auto raid = raids.Get(id);

@@ -35,6 +35,8 @@ namespace {
 
 constexpr int32_t CountFrom = 4;
 constexpr double SecondsBetweenQuestions = 5;
+// The second click of a double click comes within 0.4 seconds.
+constexpr uint64_t DoubleClickFrames = 12;
 
 void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
 
@@ -114,6 +116,7 @@ void RaidStanbyContent::SetDatum(const RaidStanbyDatum& datum) {
     SlideXTo(*helpPanel, helpPanel->Offset().x - movePosX, 1).SetDelay(5).SetEase(engine::Ease::InCubic);
   }
   if (Room::IsTuto()) JoinTutorialNPC();
+  MultiBattleHubHandler::Instance->ReleasePushes();
 }
 
 void RaidStanbyContent::SetUser() {
@@ -170,6 +173,10 @@ void RaidStanbyContent::ChengeRoomStatus() {
 }
 
 void RaidStanbyContent::OnClickReady() {
+  // The second click of a double click doesn't take the first one back.
+  auto frame = engine::Loop::FrameNumber();
+  if (frame < readyAgainAt_) return;
+  readyAgainAt_ = frame + DoubleClickFrames;
   ShowReady(!isRoomReady);
   if (isRoomReady) {
     sendingReady_ =
@@ -197,9 +204,11 @@ void RaidStanbyContent::ShowReady(bool isReady) {
 
 void RaidStanbyContent::OnClickSortie() {
   // A sortie that ended in a failed call may be sent again.
-  if (!Room::IsRoomAllReady() || sequence.IsPlaying() || goingToBattle_.IsRunning()) return;
+  bool isUnderWay = orderingSortie_.IsRunning() || sequence.IsPlaying() || goingToBattle_.IsRunning();
+  if (!Room::IsRoomAllReady() || isUnderWay) return;
   Play(SoundId::SE_BattleStart);
-  Start(Send(Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
+  orderingSortie_ =
+      Start(Send(Room::IsTuto() ? TutorialRaidApi::SendMission() : CircleRaidApi::SendMission()));
 }
 
 void RaidStanbyContent::Sortie() {
@@ -236,6 +245,8 @@ void RaidStanbyContent::GoToBattle() {
 }
 
 engine::Routine<> RaidStanbyContent::EnterBattle() {
+  // Whoever turned back now would have paid for a battle that begins without them.
+  Loading busy;
   auto data = co_await (Room::IsTuto() ? TutorialRaidApi::ToBattle() : CircleRaidApi::ToBattle());
   StopCountdown();
   if (!data) co_return WebApiFailed();

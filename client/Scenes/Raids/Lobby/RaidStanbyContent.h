@@ -108,6 +108,8 @@ private:
   engine::Routine<> OpenExternalMatching();
 
   bool isRoomReady = false, canSortie = false;
+  // The frame from which on the ready button takes taps again.
+  uint64_t readyAgainAt_ = 0;
   VORN::Ref<VORN::CurrentContributionList> contributionList;
   // Blank when the player was not among the members.
   EntryPlayerDatum _selfDatum;
@@ -115,7 +117,7 @@ private:
   CircleMemberRefs selectedMembers_;
   engine::Handle<RaidInviteContent> inviteDialogContent_;
   engine::Tween sequence;
-  engine::Started<> sendingReady_, goingToBattle_, leaving_;
+  engine::Started<> sendingReady_, orderingSortie_, goingToBattle_, leaving_;
 };
 
 }
