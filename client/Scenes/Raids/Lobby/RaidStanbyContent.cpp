@@ -35,8 +35,6 @@ namespace {
 
 constexpr int32_t CountFrom = 4;
 constexpr double SecondsBetweenQuestions = 5;
-// The second click of a double click comes within 0.4 seconds.
-constexpr uint64_t DoubleClickFrames = 12;
 
 void Play(SoundId id) { SoundManager::Instance().PlayOneShotSE(id); }
 
@@ -176,7 +174,7 @@ void RaidStanbyContent::OnClickReady() {
   // The second click of a double click doesn't take the first one back.
   auto frame = engine::Loop::FrameNumber();
   if (frame < readyAgainAt_) return;
-  readyAgainAt_ = frame + DoubleClickFrames;
+  readyAgainAt_ = frame + Dialog::ShutFrames;
   ShowReady(!isRoomReady);
   if (isRoomReady) {
     sendingReady_ =
