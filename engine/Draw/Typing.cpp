@@ -1,5 +1,6 @@
 #include "engine/Draw/Typing.h"
 
+#include <algorithm>
 #include <string>
 
 #include <SDL.h>
@@ -59,8 +60,9 @@ char LetterOf(XKeyEvent key) {
   return isOne && IsLetter(letter) ? letter : 0;
 }
 
-void AddLetter(char letter, std::vector<WindowEvent>& events) {
-  events.push_back({.kind = WindowEvent::Kind::Text, .text = std::string(1, letter)});
+// As SDL names that key, 0 when it has another name there.
+SDL_Keycode CodeOf(XKeyEvent key) {
+  return SDL_GetKeyFromName(key.display ? XKeysymToString(XLookupKeysym(&key, 0)) : nullptr);
 }
 
 }
@@ -126,17 +128,21 @@ bool Typing::IsLate(std::string_view text, uint32_t time) {
 }
 
 void Typing::ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& events) {
-  bool isTold = std::exchange(isGiven_, false), isGiven = isTold || !hearsOfPresses_;
-  if (isGiven && asked_ && asked_->code == key.keysym.sym) return GiveBack(events);
-  Press press{
-      .code = key.keysym.sym, .time = key.timestamp, .letter = isTold ? char(0) : LetterOf(key.keysym)};
-  press.event = {.kind = WindowEvent::Kind::KeyDown,
-                 .key = KeyOf(key.keysym.sym),
-                 .shift = bool(key.keysym.mod & KMOD_SHIFT),
-                 .control = bool(key.keysym.mod & (KMOD_CTRL | KMOD_GUI))};
-  press.isRepeated = key.repeat;
-  if (isGiven || isPlain_) Add(press, events);
-  if (!isGiven) asked_ = press;
+  auto told = std::exchange(told_, std::nullopt);
+  if (told && GiveBack(key.keysym.sym, events)) return;
+  WindowEvent press{.kind = WindowEvent::Kind::KeyDown,
+                    .key = KeyOf(key.keysym.sym),
+                    .shift = bool(key.keysym.mod & KMOD_SHIFT),
+                    .control = bool(key.keysym.mod & (KMOD_CTRL | KMOD_GUI))};
+  // They press buttons, and a key that is held down presses only one.
+  bool isHeld = key.repeat && (press.key == Key::Enter || press.key == Key::Escape);
+  bool isAsked = hearsOfPresses_ && !told, waits = isAsked && !isPlain_;
+  if (isAsked) asked_.push_back({.code = key.keysym.sym, .time = key.timestamp});
+  if (waits && !isHeld) asked_.back().event = press;
+  if (waits || isHeld) return;
+  events.push_back(press);
+  if (char letter = !isPlain_ ? 0 : told ? *told : LetterOf(key.keysym))
+    events.push_back({.kind = WindowEvent::Kind::Text, .text = std::string(1, letter)});
 }
 
 // An older kind of input method, XIM, is asked by the X library. SDL reports such a key at once, whoever
@@ -144,32 +150,33 @@ void Typing::ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& e
 // input method wants it: right before SDL reports the key, or later, when the input method has given it back.
 // SDL then doesn't report it again, unless something else was pressed or released meanwhile.
 void Typing::ReadDisplay(const SDL_SysWMEvent& event, std::vector<WindowEvent>& events) {
+  if (event.msg->subsystem != SDL_SYSWM_X11) return;
   hearsOfPresses_ = true;
   const XEvent& told = event.msg->msg.x11.event;
-  // Without a key it brings a text that was composed.
-  if (event.msg->subsystem != SDL_SYSWM_X11 || told.type != KeyPress || told.xkey.keycode == 0) return;
+  if (told.type != KeyPress) return;
+  // Without a key it brings a text that was composed of the keys before.
+  if (told.xkey.keycode == 0) return asked_.clear();
   constexpr uint32_t LongestAnswer = 1000;
-  if (asked_ && event.timestamp - asked_->time > LongestAnswer) asked_.reset();
+  std::erase_if(asked_, [&](const Press& press) { return event.timestamp - press.time > LongestAnswer; });
   SDL_Event next;
   bool isReported =
       SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 && next.type == SDL_KEYDOWN;
-  if (asked_ && !isReported) return GiveBack(events);
-  isGiven_ = isReported;
-  bool isNew = isReported && !(asked_ && asked_->code == next.key.keysym.sym);
-  if (char letter = isPlain_ && isNew ? LetterOf(told.xkey) : 0) AddLetter(letter, events);
+  // After a key that was given back, the next one may have been pressed already.
+  SDL_Keycode code = asked_.empty() ? 0 : CodeOf(told.xkey);
+  if (isReported && (asked_.empty() || next.key.keysym.sym == code))
+    told_ = isPlain_ ? LetterOf(told.xkey) : char(0);
+  else
+    GiveBack(code, events);
 }
 
-void Typing::GiveBack(std::vector<WindowEvent>& events) {
-  // A plain field has it already.
-  if (!isPlain_) Add(*asked_, events);
-  asked_.reset();
-}
-
-void Typing::Add(const Press& press, std::vector<WindowEvent>& events) {
-  // They press buttons, and a key that is held down presses only one.
-  if (press.isRepeated && (press.event.key == Key::Enter || press.event.key == Key::Escape)) return;
-  events.push_back(press.event);
-  if (isPlain_ && press.letter) AddLetter(press.letter, events);
+// False when no input method was asked for the key.
+bool Typing::GiveBack(int32_t code, std::vector<WindowEvent>& events) {
+  auto found = std::find_if(asked_.rbegin(), asked_.rend(),
+                            [&](const Press& press) { return code == 0 || press.code == code; });
+  if (found == asked_.rend()) return false;
+  if (found->event) events.push_back(*found->event);
+  asked_.erase(std::next(found).base());
+  return true;
 }
 
 }

@@ -37,16 +37,13 @@ private:
     // As SDL names the key, and SDL's milliseconds.
     int32_t code = 0;
     uint32_t time = 0;
-    WindowEvent event;
-    bool isRepeated = false;
-    // What it types in a plain field, 0 for nothing.
-    char letter = 0;
+    // What it means once it is given back.
+    std::optional<WindowEvent> event;
   };
 
   void ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& events);
   void ReadDisplay(const SDL_SysWMEvent& event, std::vector<WindowEvent>& events);
-  void GiveBack(std::vector<WindowEvent>& events);
-  void Add(const Press& press, std::vector<WindowEvent>& events);
+  bool GiveBack(int32_t code, std::vector<WindowEvent>& events);
   bool IsLate(std::string_view text, uint32_t time);
 
   bool isPlain_ = false;
@@ -54,9 +51,11 @@ private:
   base::Text composed_;
   std::string late_;
   uint32_t startedAt_ = 0;
-  // The last key that an input method has got; see ReadDisplay.
-  std::optional<Press> asked_;
-  bool hearsOfPresses_ = false, isGiven_ = false;
+  // See ReadDisplay: what an input method may give back, and the letter of a press that the display tells of
+  // right before SDL reports it.
+  std::vector<Press> asked_;
+  std::optional<char> told_;
+  bool hearsOfPresses_ = false;
 };
 
 }

@@ -49,7 +49,7 @@ struct TypingTest : testing::Test {
 
 // What the display and SDL tell of an Enter.
 TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
-  enum Part { Told, Reported, Repeated, Text };
+  enum Part { Told, Reported, Repeated, Text, Backspace };
   struct Case {
     const char* what;
     std::vector<Part> parts;
@@ -61,6 +61,7 @@ TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
       {"it does so after another key was released", {Reported, Told, Repeated}, "<Enter>"},
       {"it is held down", {Reported, Told, Repeated, Told, Repeated, Told}, "<Enter>"},
       {"it is held down after it has confirmed a word", {Reported, Text, Repeated, Told}, ""},
+      {"a Backspace before it was given back late", {Backspace, Told, Reported, Told}, "<Backspace><Enter>"},
       {"another is pressed later", {Reported, Text, Told, Reported, Told, Reported}, "<Enter><Enter>"},
   };
   SDL_SysWMmsg told{}, text{};
@@ -79,7 +80,8 @@ TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
     Send(display);
     for (Part part : one.parts) {
       display.syswm.msg = part == Told ? &told : &text;
-      part == Told || part == Text ? Send(display) : SendKey({.sym = SDLK_RETURN}, part == Repeated);
+      SDL_Keycode code = part == Backspace ? SDLK_BACKSPACE : SDLK_RETURN;
+      part == Told || part == Text ? Send(display) : SendKey({.sym = code}, part == Repeated);
     }
     EXPECT_EQ(Read(), one.read) << one.what;
   }
