@@ -46,6 +46,13 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner + 1}, "自分がほかの人に"});
   Hub().ReceiveClientChat(0, Said(Me, "自分がほかの人に"));
   EXPECT_EQ(rows.size(), 8);
+  // The same words have failed elsewhere before.
+  auto lost = ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner + 1}, "了解"});
+  ChatDrafts::End(lost, {});
+  ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner}, "了解"});
+  Hub().ReceiveClientChat(0, Said(Me, "了解"));
+  EXPECT_EQ(rows.size(), 9);
+  EXPECT_EQ(ChatDrafts::TakeLost(lost->room), lost);
   Hub().ReceiveClientChat(0, Said(Partner, "いま来た"));
   engine::Loop::RunFrame();
   engine::Loop::RunFrame();
