@@ -9,7 +9,9 @@
 //   delay METHOD SECONDS            its next call waits before it is carried out, or with METHOD/reply before
 //                                   the answer goes out
 //   lag METHOD INMIN INMAX OUTMIN OUTMAX   a slow line: every call waits so many seconds before its work, and
-//                                   so many before its answer goes out. "lag off" ends all of this
+//                                   so many before its answer goes out. "lag off" ends all of this.
+//                                   A hub takes its next call only after the first wait. A battle calls in
+//                                   every frame, so it needs 0 0 OUTMIN OUTMAX for IMultiBattleHub/*.
 //                                   Transport/OrderedFailures.h tells what METHOD can be.
 //   cut FILE   alter FILE   stop (GameServer.cpp)
 //   rank NAME N   level NAME N      the player's rank; the level of all the player's cards

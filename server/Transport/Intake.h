@@ -2,11 +2,11 @@
 
 // Watches the requests that are still coming in. gRPC holds all of a message before it looks at its size, and
 // cancels whoever comes next when the messages of all connections together pass its quota. An honest request
-// is there at once. So when the process has grown while some were under way for longer, those are cancelled:
-// whoever sends messages that never end fails alone.
+// is small and there at once. On a busy machine it may take a while, too, but then little comes in meanwhile.
+// So requests that are under way for long are cancelled only while megabytes arrive: whoever sends messages
+// that never end fails alone.
 
 #include <condition_variable>
-#include <cstddef>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -25,14 +25,17 @@ public:
   bool End(grpc::ServerContextBase& call);
 
 private:
-  void Watch(const std::stop_token& end);
-  // Each of them once. Returns whether some are still under way.
-  bool CancelSlow();
-
   struct Request {
     base::TimeSpan since;
     bool isCancelled = false;
+
+    bool IsSlow() const;
   };
+
+  void Watch(const std::stop_token& end);
+  bool HasSlow();
+  // Each of them once.
+  void CancelSlow();
 
   std::mutex mutex_;
   std::condition_variable_any begun_;

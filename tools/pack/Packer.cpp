@@ -92,9 +92,9 @@ void Packer::Pack(const fs::path& target, const Cache& cache,
     std::lock_guard lock(mutex);
     progress(++done, all);
   };
-  // Begun first, since it takes longest.
   auto builtIn = builtIn_;
-  builtIn.insert(builtIn.begin(), SoundArchive(sounds_, cache, step));
+  // Last, when the others leave it all cores: it makes the sounds side by side, too.
+  builtIn.push_back(SoundArchive(sounds_, cache, step));
   FillFolder(target / "rules", rules_, cache, [](std::size_t) {});
   FillFolder(target / "built-in", builtIn, cache, [&](std::size_t) { step(); });
   // Nobody has made the sounds when their archive was there already.

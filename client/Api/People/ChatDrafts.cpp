@@ -33,12 +33,16 @@ void ChatDrafts::End(const Sent& message, const HubOutcome& outcome) {
 }
 
 std::optional<ChatDrafts::Room> ChatDrafts::Arrived(int64_t circleId, const VORN::ChatMessageBase& message) {
-  auto found = std::ranges::find_if(sent_, [&](auto& sent) {
+  auto matches = [&](auto& sent) {
     auto& [type, id] = sent->room;
     bool isThere = circleId ? type == VORN::ChatRoomType::CircleChat && id == circleId
                             : type == VORN::ChatRoomType::DirectChat;
     return isThere && IsSame(*sent, message);
-  });
+  };
+  // The same words may have failed to reach somebody else before.
+  auto found = std::ranges::find_if(
+      sent_, [&](auto& sent) { return sent->state == Message::OnItsWay && matches(sent); });
+  if (found == sent_.end()) found = std::ranges::find_if(sent_, matches);
   if (found == sent_.end()) return std::nullopt;
   auto room = (*found)->room;
   sent_.erase(found);

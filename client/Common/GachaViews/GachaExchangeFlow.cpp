@@ -6,6 +6,7 @@
 #include "client/Api/Cards/Holdings.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Frame/LoadingManager.h"
+#include "client/Net/WebApi.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/Cards/DuplicateCards.h"
@@ -84,8 +85,9 @@ void GachaExchangeFlow::UpdateExchangeGachaPoint(int64_t point) {
 }
 
 Routine<> GachaExchangeFlow::RefreshGachaPoint() {
-  auto now = co_await GachaSceneApi::GetExchangeGachaPointInfo();
-  if (now) UpdateExchangeGachaPoint(now->GachaPoint);
+  // The player hasn't asked for them, and isn't told of a failure.
+  auto now = co_await WebApi::AskForResult(VORN::IGachaService::GetGachaPointExchangeInfoAsync);
+  if (now.IsSuccess()) UpdateExchangeGachaPoint(now.Response->GachaPoint);
 }
 
 void GachaExchangeFlow::OnClickExchange(ExchangeItemRef itemInfo, ExchangeInfoRef info) {

@@ -84,10 +84,11 @@ void ShopFooter::Setup(const std::vector<ShopDatum>& data) {
 }
 
 void ShopFooter::SetPrimary(const ShopDatum& datum) {
+  bool isOther = shown_.Id != datum.Id;
   shown_ = datum;
   auto* scroll = shopButtonParent->GetInParents<engine::ScrollView>();
   for (auto& button : shopButtons_) {
-    if (button->SetPrimary(datum) && scroll && button->IsActive()) scroll->Show(button->Owner());
+    if (button->SetPrimary(datum) && isOther && scroll && button->IsActive()) scroll->Show(button->Owner());
   }
 }
 

@@ -69,7 +69,7 @@ public:
   void OnClick(const ShopDatum& datum) { onClickEvent_(datum); }
   // The buttons of VIP lineups are shown to members only.
   void Setup(const std::vector<ShopDatum>& data);
-  // Marks that lineup's button and scrolls it into view.
+  // Marks that lineup's button, and scrolls it into view if another lineup was shown before.
   void SetPrimary(const ShopDatum& datum);
   void SetClickEvent(ShopLineupAction action) { onClickEvent_ = std::move(action); }
   // As a tap on the first such button does, or on the first of all when there is none.

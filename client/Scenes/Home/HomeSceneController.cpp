@@ -106,12 +106,8 @@ engine::Routine<> HomeSceneController::FetchDecks() {
 void HomeSceneController::SetLastDeckInfo(const Decks& deckInfo) {
   lastUseDeckIds_.clear();
   if (deckInfo.empty()) return;
-  auto isEmpty = [](auto& deck) { return deck->ShortRangeCardIds.empty() && deck->LongRangeCardIds.empty(); };
-  auto deck = deckInfo.begin() + LastUseDeckIndex(deckInfo.size());
-  // The deck that was shown last may have no cards yet.
-  if (isEmpty(*deck)) deck = std::ranges::find_if_not(deckInfo, isEmpty);
-  if (deck == deckInfo.end()) return;
-  for (auto* ids : {&(*deck)->ShortRangeCardIds, &(*deck)->LongRangeCardIds})
+  auto& deck = *deckInfo[std::size_t(LastUseDeckIndex(deckInfo.size()))];
+  for (auto* ids : {&deck.ShortRangeCardIds, &deck.LongRangeCardIds})
     lastUseDeckIds_.insert(lastUseDeckIds_.end(), ids->begin(), ids->end());
 }
 

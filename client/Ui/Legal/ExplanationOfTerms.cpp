@@ -81,6 +81,10 @@ zlib License
 Copyright Intel Corporation
 MIT License
 
+【libX11】
+Copyright The Open Group and others
+MIT License
+
 【GLM】
 Copyright G-Truc Creation
 MIT License

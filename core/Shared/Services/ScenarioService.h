@@ -21,6 +21,7 @@ struct ReleaseScenarioResultInfo {
   FIELDS(ScenarioId, ItemId, ItemAmount)
 };
 
+// A release may be answered without its record, so the items are fetched anew after each.
 CONTRACT(IScenarioService, ScenarioServiceClient,
   (GetReleasedScenarioListAsync, Plain, List<Ref<ScenarioInfo>>()),
   (ReleaseScenarioAsync, Items | MayBeNil,

@@ -16,15 +16,15 @@ const StreamingAssetLoader& StreamingAssetLoader::Instance() {
   return instance;
 }
 
-StreamingAssetLoader::StreamingAssetLoader(std::filesystem::path archive) : archive_(std::move(archive)) {
+StreamingAssetLoader::StreamingAssetLoader(const std::filesystem::path& archive) {
   auto log = [&](const std::string& result) {
-    base::Log::Info("OpenArchive: " + archive_.filename().string() + " " + result);
+    base::Log::Info("OpenArchive: " + archive.filename().string() + " " + result);
   };
   try {
-    auto file = UltraQueltoStream::OpenRead(archive_);
+    file_ = UltraQueltoStream::OpenRead(archive);
     auto reader = std::make_unique<WaveFormReader>();
     reader->SetCryptoKey(*DownloadResourceKey::Create());
-    reader->LoadHeader(*file);
+    reader->LoadHeader(*file_);
     reader_ = std::move(reader);
     log("OK");
   } catch (const WaveFormException& failure) {
@@ -32,7 +32,7 @@ StreamingAssetLoader::StreamingAssetLoader(std::filesystem::path archive) : arch
     std::string message = failure.what();
     log("FAILED(" + message.substr(message.find(' ') + 1) + ")");
   } catch (const base::IOException& failure) {
-    base::Log::Warn("[StreamingAssetsに存在しないStream]" + archive_.filename().string() + ", " +
+    base::Log::Warn("[StreamingAssetsに存在しないStream]" + archive.filename().string() + ", " +
                     failure.what());
     log("FILE NOT FOUND");
   }
@@ -43,24 +43,19 @@ bool StreamingAssetLoader::Contains(const base::Text& name) const {
   return reader_ && reader_->GetRecordByName(name);
 }
 
-template <class Read> auto StreamingAssetLoader::Look(const base::Text& name, const Read& read) const {
-  std::invoke_result_t<Read, base::Stream&> found = nullptr;
-  if (!Contains(name)) return found;
-  try {
-    std::lock_guard lock(mutex_);
-    found = read(*UltraQueltoStream::OpenRead(archive_));
-  } catch (const std::runtime_error&) {
-    base::Log::CurrentException("Reading the built-in " + name.Str());
-  }
-  return found;
-}
-
 std::unique_ptr<ViolentQueltoStreamSuperBuffer>
 StreamingAssetLoader::GetStream(const base::Text& name) const {
-  return Look(name, [&](base::Stream& file) { return reader_->GetSuperBufferStreamByName(name, file); });
+  if (!Contains(name)) return nullptr;
+  try {
+    std::lock_guard lock(mutex_);
+    return reader_->GetSuperBufferStreamByName(name, *file_);
+  } catch (const std::runtime_error&) {
+    base::Log::CurrentException("Reading the built-in " + name.Str());
+    return nullptr;
+  }
 }
 base::List<uint8_t> StreamingAssetLoader::GetDatum(const base::Text& name) const {
-  return Look(name, [&](base::Stream& file) { return reader_->ReadAllByName(name, file, true); });
+  return WaveFormReader::ReadStreamToByteArray(GetStream(name).get());
 }
 
 }

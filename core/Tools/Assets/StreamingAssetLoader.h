@@ -18,7 +18,7 @@ public:
   // Opens the program's archive, once.
   static void Rubynize() { Instance(); }
   static const StreamingAssetLoader& Instance();
-  explicit StreamingAssetLoader(std::filesystem::path archive);
+  explicit StreamingAssetLoader(const std::filesystem::path& archive);
 
   bool Contains(const base::Text& name) const;
   // Null and absent for what isn't found.
@@ -26,12 +26,10 @@ public:
   base::List<uint8_t> GetDatum(const base::Text& name) const;
 
 private:
-  // What `read` makes of the opened archive, or nothing.
-  template <class Read> auto Look(const base::Text& name, const Read& read) const;
-
-  const std::filesystem::path archive_;
   // A reader serves one thread at a time.
   mutable std::mutex mutex_;
+  // Stays open: an update replaces the archive while the game runs, and the index fits only the one before.
+  std::unique_ptr<QueltoSharp::UltraQueltoStream> file_;
   // Null without an archive.
   std::unique_ptr<QueltoSharp::WaveFormReader> reader_;
 };

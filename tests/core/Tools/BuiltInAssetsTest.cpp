@@ -90,13 +90,23 @@ TEST(StreamingAssetLoader, WhatIsMissingOrDamagedIsNotFound) {
   EXPECT_THAT(said, EndsWith("OpenArchive: vorn.wav FAILED(FAILED)"));
 
   Tracks::Write(archive, *DownloadResourceKey::Create(), {{"a", Tracks::Noise()}});
+  Tracks::FlipTheMiddleBit(archive);
   StreamingAssetLoader loader(archive);
   EXPECT_THAT(said, EndsWith("OpenArchive: vorn.wav OK"));
-  Tracks::FlipTheMiddleBit(archive);
-  EXPECT_TRUE(findsNothing(loader));
-  std::filesystem::remove(archive);
   EXPECT_TRUE(findsNothing(loader));
   base::Log::SetListener(nullptr);
+}
+
+TEST(StreamingAssetLoader, ARunningGameKeepsTheArchiveThatAnUpdateReplaces) {
+  TestFolder folder;
+  auto archive = folder / "vorn.wav", update = folder / "update";
+  Tracks::Write(archive, *DownloadResourceKey::Create(), {{"a", {1}}, {"b", {2}}});
+  StreamingAssetLoader loader(archive);
+  EXPECT_THAT(loader.GetDatum("a"), ElementsAre(1));
+  Tracks::Write(update, *DownloadResourceKey::Create(), {{"c", Tracks::Noise()}, {"b", {3}}});
+  std::filesystem::rename(update, archive);
+  EXPECT_THAT(loader.GetDatum("b"), ElementsAre(2));
+  EXPECT_THAT(base::ReadToEnd(*loader.GetStream("a")), ElementsAre(1));
 }
 
 std::vector<std::string> CheckTracks() {

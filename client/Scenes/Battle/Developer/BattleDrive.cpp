@@ -134,10 +134,18 @@ Routine<> TapZone(Drive& drive, DriveLine line) {
 // Whether the circle was open.
 Routine<bool> TouchNode(Drive& drive, std::size_t index) {
   co_await engine::Seconds(0.2);
-  if (!Runs() || Input().IsStateNone() || Input().SelectUnit) co_return false;
-  auto& node = Input().circleUI->circleNodes.at(index)->Owner();
-  co_await drive.Touch(engine::Canvas::Of(node)->ToScreen(node).Centre());
-  co_return true;
+  // The circle turns and grows while it opens, on a slow machine within a single frame.
+  Vec2 point{-1, -1};
+  while (Runs() && !Input().IsStateNone() && !Input().SelectUnit) {
+    auto& node = Input().circleUI->circleNodes.at(index)->Owner();
+    auto centre = engine::Canvas::Of(node)->ToScreen(node).Centre();
+    if (std::exchange(point, centre) == centre) {
+      co_await drive.Touch(point);
+      co_return true;
+    }
+    co_await engine::NextFrame();
+  }
+  co_return false;
 }
 
 Routine<> TapNode(Drive& drive, DriveLine line) {

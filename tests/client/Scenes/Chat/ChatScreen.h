@@ -52,10 +52,10 @@ struct ChatScreen : Screen {
     return message;
   }
   // Returns when the log stands, which must not be empty.
-  DMChat& OpenDirect() {
+  DMChat& OpenDirect(int64_t partner = Partner) {
     auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
     auto& room = Instantiate<DMChat>("Prefab/Circle/CirclePrefabs/DMChat", &canvas.Owner());
-    room.ReceiveBridgeData(DMChatBridgeDatum{Partner, "ツバメ"});
+    room.ReceiveBridgeData(DMChatBridgeDatum{partner, "ツバメ"});
     RunUntil([&] { return room.chatTalkScroll->Rows().Child(0); });
     Run(0.1);
     return room;

@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include <gmock/gmock.h>
 
 #include "client/Api/Circles/CircleUtility.h"
@@ -43,6 +46,13 @@ TEST_F(ChatScreen, ShowsEveryKindOfRowOnceAndOnlyItsOwn) {
   ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner + 1}, "自分がほかの人に"});
   Hub().ReceiveClientChat(0, Said(Me, "自分がほかの人に"));
   EXPECT_EQ(rows.size(), 8);
+  // The same words have failed elsewhere before.
+  auto lost = ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner + 1}, "了解"});
+  ChatDrafts::End(lost, {});
+  ChatDrafts::Begin({{VORN::ChatRoomType::DirectChat, Partner}, "了解"});
+  Hub().ReceiveClientChat(0, Said(Me, "了解"));
+  EXPECT_EQ(rows.size(), 9);
+  EXPECT_EQ(ChatDrafts::TakeLost(lost->room), lost);
   Hub().ReceiveClientChat(0, Said(Partner, "いま来た"));
   engine::Loop::RunFrame();
   engine::Loop::RunFrame();
@@ -109,6 +119,29 @@ TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
       leave(*room);
     }
   }
+}
+
+// What the server sends after `release` comes while the frame lasts.
+engine::Routine<> HoldFrameOfSending(engine::Handle<DMChat> sender, std::function<void()> release) {
+  co_await engine::Until([sender] { return sender->chatInput->GetText().empty(); });
+  release();
+  std::this_thread::sleep_for(std::chrono::milliseconds(200));
+}
+
+TEST_F(ChatScreen, AMessageThatComesInOneFrameWithItsAnswerStaysInItsRoom) {
+  base::ManualResetEvent release;
+  log.Messages = {Said(Partner, "またね")};
+  sent = [&](server::HubPeer& peer, const base::Text& text) {
+    release.Wait();
+    peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, Said(Me, text));
+  };
+  auto &room = OpenDirect(), &other = OpenDirect(Partner + 1);
+  room.chatInput->SetText("秘密");
+  auto holding = engine::StartRoutine(HoldFrameOfSending(room, [&] { release.Set(); }));
+  room.OnClickChatEnter();
+  RunUntil([&] { return !holding.IsRunning(); });
+  Run(0.1);
+  EXPECT_EQ(other.chatTalkScroll->Rows().Children().size(), 1);
 }
 
 TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {

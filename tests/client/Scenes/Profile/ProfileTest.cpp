@@ -102,6 +102,26 @@ TEST_F(ProfileScreen, AnEditUnderWayIsNotMixedWithOlderRecords) {
   EXPECT_TRUE(Says("女性") && Says("新しい文"));
 }
 
+TEST_F(ProfileScreen, AnIntroductionThatFailsIsNotShownAsSaved) {
+  base::ManualResetEvent release;
+  local.services.On(IUserService::UpdateProfileIntroductionAsync,
+                    [&](auto&, const base::Text&) -> VORN::Ref<VORN::UserInfo> {
+                      release.Wait();
+                      throw server::Refusal(server::Aborted, "混み合っています。");
+                    });
+  Own().Introduction = "前の文";
+  Load("UserProfile");
+  View().introductionEdit->Focus();
+  View().introductionEdit->SetText("新しい文");
+  View().introductionEdit->Leave();
+  Load("UserProfile");
+  EXPECT_TRUE(Says("新しい文"));
+  release.Set();
+  RunUntil([] { return Says("混み合っています。"); });
+  Run(0.1);
+  EXPECT_TRUE(Says("前の文"));
+}
+
 TEST_F(ProfileScreen, TheIconListHoldsEachCharactersFirstCard) {
   auto card = [](int64_t id, int32_t character) {
     return VORN::Ref<VORN::UserCardInfo>(VORN::UserCardInfo{.Id = id, .CharacterId = character});

@@ -7,11 +7,13 @@
 #include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Buying/ShopBuyConfirmContent.h"
 #include "client/Common/ShopPages/ShopContent.h"
+#include "client/Common/ShopPages/ShopFooter.h"
 #include "client/Common/ShopPages/ShopSetSkinContent.h"
 #include "client/Loader/ResourcesLoader.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/BillingService.h"
 #include "core/State/Account.h"
+#include "engine/Controls/ScrollView.h"
 #include "server/Shop/Catalog.h"
 #include "tests/client/Screen.h"
 
@@ -155,6 +157,25 @@ TEST_F(ShopScreen, TheTimeLeftCountsOn) {
   base::Clock::Advance(TimeSpan::FromDays(1));
   Settle();
   EXPECT_TRUE(Says("1日5時間") && Says("残り5時間"));
+  base::Clock::SetUtcNow(before);
+}
+
+TEST_F(ShopScreen, ANewDayLeavesTheTabsWhereThePlayerHasScrolledThem) {
+  auto list = [&](const char* ware) {
+    listed = {};
+    for (int64_t id = 1; id <= 8; ++id)
+      listed.push_back(Lineup(id, base::Format("{0}号店", id).c_str(), ware));
+  };
+  list("今日の品");
+  Open(listed);
+  auto& tabs = *engine::Loop::FindFirst<ShopFooter>()->shopButtonParent->GetInParents<engine::ScrollView>();
+  tabs.SetPosition({1, 0});
+  list("明日の品");
+  auto before = base::Clock::UtcNow();
+  base::Clock::Advance(TimeSpan::FromDays(1));
+  RunUntil([] { return Says("明日の品"); });
+  Settle();
+  EXPECT_FLOAT_EQ(tabs.Position().x, 1);
   base::Clock::SetUtcNow(before);
 }
 
