@@ -1,5 +1,7 @@
 #include "client/Ui/Tutorial/TutorialTarget.h"
 
+#include "client/Ui/Dialogs/Dialog.h"
+#include "engine/Core/Loop.h"
 #include "engine/Ui/Graphic.h"
 
 namespace Vorn {
@@ -14,7 +16,10 @@ void TutorialPlace::Apply(engine::Object& frame) const {
 }
 
 void TutorialTarget::OnStarted() {
-  targetButton->clicked.Add(Life(), [this] { Click(); });
+  // The second click of a double click turns no page that nobody has read yet.
+  targetButton->clicked.Add(Life(), [this, opensAt = engine::Loop::FrameNumber() + Dialog::ShutFrames] {
+    if (engine::Loop::FrameNumber() >= opensAt) Click();
+  });
 }
 
 void TutorialTarget::DisableRayCast() {

@@ -254,7 +254,7 @@ TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
   guide.SetTutorialMessage("ようこそ", true);
   int pressed = 0;
   guide.OnClick.Add([&] { ++pressed; });
-  Run(0.1);
+  Run(0.5);
   PressKey(false);
   EXPECT_EQ(pressed, 0);
   PressKey(true);

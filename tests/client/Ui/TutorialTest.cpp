@@ -38,6 +38,9 @@ TEST_F(TutorialTest, ATapAnywhereGoesOnWithAClearScreen) {
   Tutorial().DoStep("ようこそ", [&] { isNext = IsEmpty(); }, 0, true);
   Run(0.1);
   Tap({20, 1900});
+  EXPECT_FALSE(isNext) << "the second click of a double click turns no page";
+  Run(0.5);
+  Tap({20, 1900});
   EXPECT_TRUE(isNext);
 }
 
@@ -45,7 +48,7 @@ TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
   int taps = 0;
   Point(tab);
   Tutorial().DoStep("まずは", [&] { ++taps; }, 1, false);
-  Run(0.3);
+  Run(0.5);
   for (engine::Vec2 place : {engine::Vec2(540, 600), engine::Vec2(100, 1700), engine::Vec2(630, 1700)})
     Tap(place);
   EXPECT_EQ(taps, 0);
@@ -63,7 +66,7 @@ TEST_F(TutorialTest, TheRectangleKeepsToAControlThatMoves) {
   int taps = 0;
   FocusLessonOn(button, 0, 120, 0);
   Tutorial().DoStep("まずは", [&] { ++taps; }, 1, false);
-  Run(0.1);
+  Run(0.5);
   auto before = Middle(button);
   button.SetOffset({0, -400});
   Run(0.1);
