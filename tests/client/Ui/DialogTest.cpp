@@ -45,6 +45,14 @@ struct DialogTest : UiScreen {
     engine::Loop::RunFrame();
   }
   bool IsBlocked() { return Manager().background->IsActive(); }
+  // The guide speaks: a tap anywhere, or a key, presses its page.
+  static void CoverScreen(std::function<void()> onClick) {
+    auto& screen = engine::Object::Create("Screen");
+    screen.Add<engine::Canvas>();
+    auto& guide = Instantiate<TutorialTextBox>("ui/tutorial/TutorialTextBox", &screen);
+    guide.SetTutorialMessage("ようこそ", true);
+    guide.OnClick.Add(std::move(onClick));
+  }
 
   std::vector<std::string> heard;
 };
@@ -88,12 +96,8 @@ TEST_F(DialogTest, NothingIsAnsweredBeforeItCanBeRead) {
 // What a dialog has covered isn't pressed by the second click on its button. Everything beside answers at
 // once.
 TEST_F(DialogTest, ASecondClickPressesNothingBelow) {
-  auto& screen = engine::Object::Create("Screen");
-  screen.Add<engine::Canvas>();
-  auto& guide = Instantiate<TutorialTextBox>("ui/tutorial/TutorialTextBox", &screen);
-  guide.SetTutorialMessage("ようこそ", true);
   int pressed = 0;
-  guide.OnClick.Add([&] { ++pressed; });
+  CoverScreen([&] { ++pressed; });
   Open("a");
   Run(0.5);
   auto yes = Middle(Manager().GetButton(1)->Owner());
@@ -248,12 +252,8 @@ TEST_F(DialogTest, WhatIsTypedGoesToTheDialog) {
 
 // A key presses one thing: not also what it uncovers.
 TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
-  auto& screen = engine::Object::Create("Screen");
-  screen.Add<engine::Canvas>();
-  auto& guide = Instantiate<TutorialTextBox>("ui/tutorial/TutorialTextBox", &screen);
-  guide.SetTutorialMessage("ようこそ", true);
   int pressed = 0;
-  guide.OnClick.Add([&] { ++pressed; });
+  CoverScreen([&] { ++pressed; });
   Run(0.5);
   PressKey(false);
   EXPECT_EQ(pressed, 0);
