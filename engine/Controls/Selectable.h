@@ -13,7 +13,7 @@ public:
   bool IsInteractable() const { return interactable; }
   void SetInteractable(bool value);
   // Neither it nor a canvas group around it is switched off.
-  bool Answers() const;
+  virtual bool Answers() const;
   // A finger holds it.
   bool IsPressed() const { return fingers_ > 0; }
   FIELDS(interactable)

@@ -108,8 +108,6 @@ private:
   engine::Routine<> OpenExternalMatching();
 
   bool isRoomReady = false, canSortie = false;
-  // The frame from which on the ready button takes taps again.
-  uint64_t readyAgainAt_ = 0;
   VORN::Ref<VORN::CurrentContributionList> contributionList;
   // Blank when the player was not among the members.
   EntryPlayerDatum _selfDatum;
