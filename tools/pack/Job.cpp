@@ -23,8 +23,10 @@ namespace fs = std::filesystem;
 // The folder's own list: a line for each job with its key and the files that came of it.
 constexpr std::string_view ListName = ".packed";
 
-std::map<std::string, std::vector<std::string>> ReadList(const fs::path& file) {
-  std::map<std::string, std::vector<std::string>> list;
+using FileList = std::map<std::string, std::vector<std::string>>;
+
+FileList ReadList(const fs::path& file) {
+  FileList list;
   if (!fs::exists(file)) return list;
   std::istringstream lines(base::ReadFile(file));
   for (std::string line; std::getline(lines, line);) {
@@ -40,6 +42,12 @@ std::map<std::string, std::vector<std::string>> ReadList(const fs::path& file) {
 // Leaves a file alone that says the same already: the folder may belong to somebody else.
 void WriteNew(const fs::path& path, const std::string& content) {
   if (!fs::exists(path) || base::ReadFile(path) != content) base::ReplaceFile(path, content);
+}
+
+void WriteList(const fs::path& file, const FileList& list) {
+  std::string text;
+  for (auto& [key, paths] : list) text += fmt::format("{}\t{}\n", key, fmt::join(paths, "\t"));
+  WriteNew(file, text);
 }
 
 // A few workers take one job after the other: pictures need memory while they are drawn.
@@ -84,13 +92,20 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   fs::create_directories(folder);
   base::FolderLock turn(folder);
   auto old = ReadList(folder / ListName);
+  FileList unchanged;
+  for (auto& job : jobs) {
+    if (auto known = old.find(job.key); known != old.end() && AllExist(folder, known->second))
+      unchanged.insert(*known);
+  }
+  // A packer that is stopped halfway leaves a list that names only files it hasn't touched.
+  WriteList(folder / ListName, unchanged);
   std::mutex mutex;
-  std::map<std::string, std::vector<std::string>> list;
+  FileList list;
   std::atomic<std::size_t> done = 0;
   RunAll(jobs, [&](std::size_t at) {
     auto& job = jobs[at];
     std::vector<std::string> paths;
-    if (auto known = old.find(job.key); known != old.end() && AllExist(folder, known->second)) {
+    if (auto known = unchanged.find(job.key); known != unchanged.end()) {
       paths = known->second;
     } else {
       for (auto& file : Make(job, cache)) {
@@ -105,11 +120,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   });
 
   std::vector<std::string> all;
-  std::string text;
-  for (auto& [key, paths] : list) {
-    text += fmt::format("{}\t{}\n", key, fmt::join(paths, "\t"));
-    all.insert(all.end(), paths.begin(), paths.end());
-  }
+  for (auto& [key, paths] : list) all.insert(all.end(), paths.begin(), paths.end());
   if (summarise) {
     auto summary = summarise(all);
     WriteNew(folder / summary.path, summary.content);
@@ -120,7 +131,7 @@ void FillFolder(const fs::path& folder, const std::vector<Job>& jobs, const Cach
   for (auto& entry : fs::recursive_directory_iterator(folder)) {
     if (entry.is_regular_file() && !kept.contains(entry.path())) fs::remove(entry.path());
   }
-  WriteNew(folder / ListName, text);
+  WriteList(folder / ListName, list);
 }
 
 }
