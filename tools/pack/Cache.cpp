@@ -58,7 +58,7 @@ PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()
   if (fs::exists(file, error)) {
     try {
       auto entries = BeitLeader::BeitConvert::DeserializeList<Entry>(base::ReadFile(file));
-      fs::last_write_time(file, fs::file_time_type::clock::now(), error);
+      Touch(key);
       PackedFiles files;
       for (auto& entry : entries.value()) {
         files.push_back({std::move(entry.path), {entry.content.begin(), entry.content.end()}});
@@ -79,6 +79,12 @@ PackedFiles Cache::Get(const std::string& key, const std::function<PackedFiles()
     // A folder that can't be written, or a full disk: it is made again the next time.
   }
   return files;
+}
+
+void Cache::Touch(const std::string& key) const {
+  if (folder_.empty()) return;
+  std::error_code error;
+  fs::last_write_time(folder_ / key, fs::file_time_type::clock::now(), error);
 }
 
 void Cache::RemoveOld() const {

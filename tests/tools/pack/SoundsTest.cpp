@@ -61,6 +61,22 @@ TEST(Sounds, ASpeakerMaySayTheSameNameInAnotherWay) {
   }
 }
 
+TEST(Sounds, TheCacheKeepsThemWhileTheirArchiveIsNotMade) {
+  auto folder = std::filesystem::path(testing::TempDir()) / "sounds-test-cache";
+  std::filesystem::remove_all(folder);
+  pack::Cache cache(folder);
+  pack::Job sound{"sound", [] { return pack::PackedFiles{{"Sound/Se/one.ogg", "1"}}; }};
+  for (std::string key : {sound.key, std::string("other")}) {
+    cache.Get(key, sound.make);
+    std::filesystem::last_write_time(folder / key,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(31));
+  }
+  pack::SoundArchive({sound}, cache, [] {});
+  cache.RemoveOld();
+  EXPECT_TRUE(std::filesystem::exists(folder / "sound"));
+  EXPECT_FALSE(std::filesystem::exists(folder / "other"));
+}
+
 TEST(Sounds, EveryScoreCanBePlayed) {
   for (auto& entry : std::filesystem::directory_iterator(Scores / "music")) {
     sound::Score score(base::ReadFile(entry.path()), entry.path().string());
