@@ -140,9 +140,7 @@ void StartSceneController::OnStartComplete() {
   ShowUserId();
 }
 
-void StartSceneController::ShowUserId() {
-  userID->SetText(Account::IsCreated() ? fmt::format("ID {}", Account::Code()) : "");
-}
+void StartSceneController::ShowUserId() { userID->SetText(fmt::format("ID {}", Account::Code())); }
 
 engine::Routine<> StartSceneController::宛先ﾁｪｯｸ() {
   isChecked_ = false;
@@ -220,6 +218,8 @@ void StartSceneController::LoginStateReset() {
   LoadingManager::CloseLoading();
   canvasGroup->interactable = true;
   ShowGauge(false);
+  // The login may have made an account before it failed.
+  ShowUserId();
 }
 
 void StartSceneController::ShowGauge(bool isShown) {
