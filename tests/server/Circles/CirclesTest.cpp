@@ -224,6 +224,28 @@ TEST_F(Circles, AWrongClockCostsNobodyTheirPlaceOrTheirStamina) {
   EXPECT_EQ(Store().Get(id).Members.size(), 3u);
 }
 
+TEST_F(Circles, StaminaThatWasPaidForOutlastsAClockThatIsPutBack) {
+  struct Case {
+    int32_t before;
+    double hoursBack;
+    int32_t added, then, whenTheClockIsRight;
+  };
+  for (auto [before, hoursBack, added, then, whenTheClockIsRight] :
+       {Case{0, 9, 5, 5, 9}, {0, 9, 12, 12, 12}, {7, 1, 5, 11, 11}, {15, 9, 3, 18, 18}, {15, 9, -7, 8, 10}}) {
+    server::CircleMember member{.FullRecoverAt = base::Clock::UtcNow()};
+    auto add = [&](int32_t points) { points < 0 ? member.SpendStamina(-points) : member.AddStamina(points); };
+    auto turnClock = [](double hours) {
+      base::Clock::SetUtcNow(base::Clock::UtcNow() + base::TimeSpan::FromHours(hours));
+    };
+    add(before - 10);
+    turnClock(-hoursBack);
+    add(added);
+    EXPECT_EQ(member.Stamina(), then) << before;
+    turnClock(hoursBack);
+    EXPECT_EQ(member.Stamina(), whenTheClockIsRight) << before;
+  }
+}
+
 TEST_F(Circles, AMasterWhoHasDeletedTheAccountIsFollowedAfterAMonth) {
   Store().hasDeletedAccount = [](int64_t user) { return user == Master; };
   auto wait = [&](double days) {
