@@ -53,8 +53,6 @@ void AdvSceneController::ChangeFace(Id charaId, Id faceId) {
 
 void AdvSceneController::SpeakerSet(Id charaId) {
   for (auto& [id, character] : characters_) character->SetSpeaker(id == charaId);
-  // Neighbours overlap, and the speaker stands in front.
-  if (auto* speaker = FindCharacter(charaId)) speaker->Owner().Parent()->MoveToLast();
 }
 
 void AdvSceneController::SpeakerSet(Id charaId, bool isSpeaker) {

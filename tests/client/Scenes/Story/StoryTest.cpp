@@ -137,6 +137,8 @@ TEST_F(Story, CharactersTakeSeatsAndTintsAndMove) {
   Run(0.3);
   EXPECT_EQ(colourOf("ren"), Colour());
   EXPECT_EQ(colourOf("guide"), (Colour{0.5f, 0.5f, 0.5f, 1}));
+  // Ren stays behind his neighbour, whose face his scarf would hide.
+  EXPECT_EQ(scene->characterPosition[0]->SiblingIndex(), 0u);
 
   // A removal frees seat and shake: Ren isn't taken from his new place, and can shake again.
   scene->SwitchShakeCharacter("ren", true, 20);
