@@ -1,10 +1,13 @@
 #include "client/Scenes/Circles/Home/CircleHome.h"
 
+#include <algorithm>
+
 #include "client/Api/Circles/CircleUtility.h"
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/People/ChatNotificationApi.h"
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
+#include "client/Net/WebApi.h"
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 #include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -18,26 +21,43 @@ using Cache = Delivery::Circle;
 using VORN::CircleNortificationSetting;
 using VORN::CircleRelationStatus;
 
+namespace {
+
+// The server no longer lists the selected circle among the player's own. False when it doesn't answer.
+engine::Routine<bool> HasLostCircle() {
+  auto own = co_await CircleApi::ListCircle(CircleRelationStatus::Subscribed);
+  co_return own && !Cache::FindSubscribed(Cache::SelectCircleID());
+}
+
+}
+
 void CircleHome::OnStart() {
   raidHeader->Initialize();
   raidHeader->OnClickViewToggle(true);
   raidHeader->WebApiFailedEvent.Add(Life(), Failed());
 }
 
-engine::Routine<> CircleHome::FetchMembers() {
+engine::Routine<bool> CircleHome::FetchMembers() {
   int64_t circleId = Cache::SelectCircleID();
-  if (auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed)) {
+  auto members = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Subscribed);
+  if (members) {
     members_ = *members;
     master_ = CircleUtility::FindMaster(members_);
+    if (std::ranges::none_of(members_, CircleUtility::IsPlayer)) {
+      // The chat's own calls are refused in the same words, and the player reads them once.
+      WebApi::OpenDialog("このサークルのメンバーではありません。");
+      co_return false;
+    }
   }
   if (auto applicants = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending)) {
     applicationList_ = *applicants;
     UpdateBadge();
   }
+  co_return members.has_value();
 }
 
 engine::Routine<> CircleHome::Load() {
-  co_await FetchMembers();
+  if (!co_await FetchMembers() && co_await HasLostCircle()) co_return OnClickChat();
   co_await RaidManager::TransitCircleRaid(nullptr);
   if (!co_await CircleRaidApi::GetRaidInfo(Cache::SelectCircleID())) WebApiFailed();
   if (auto circle = Cache::SelectCircle(); circle && !co_await BadgeApi::GetShareGachaCount(circle->Id))

@@ -38,9 +38,11 @@ public:
   static MaintainingSecurityInfos GetTestMaintainingSecurityInfo();
 
 private:
-  // A step that fails is reported, and the next one runs all the same.
+  // A step that fails is reported, and the next one runs all the same. Whoever has been put out of the circle
+  // goes on to the list of circles.
   engine::Routine<> Load() override;
-  engine::Routine<> FetchMembers();
+  // False when the player is not among the members, or the server hasn't told them.
+  engine::Routine<bool> FetchMembers();
   engine::Routine<> OpenMenu();
   engine::Routine<> ChooseNotification();
   void UpdateBadge();
