@@ -45,6 +45,8 @@ engine::Routine<bool> CircleHome::FetchMembers() {
     members_ = *members;
     master_ = CircleUtility::FindMaster(members_);
     if (std::ranges::none_of(members_, CircleUtility::IsPlayer)) {
+      // A scene that is just being left would take the dialog with it.
+      co_await engine::Until([] { return !SceneManager::IsPlayLoad(); });
       // The chat's own calls are refused in the same words, and the player reads them once.
       WebApi::OpenDialog("このサークルのメンバーではありません。");
       co_return false;
