@@ -38,10 +38,9 @@ public:
   static MaintainingSecurityInfos GetTestMaintainingSecurityInfo();
 
 private:
-  // A step that fails is reported, and the next one runs all the same. Whoever has been put out of the circle
-  // goes on to the list of circles.
+  // A step that fails is reported, and the next one runs all the same.
   engine::Routine<> Load() override;
-  // False when the player is not among the members, or the server hasn't told them.
+  // Leads whoever has been put out of the circle on to the list of circles, and is false then.
   engine::Routine<bool> FetchMembers();
   engine::Routine<> OpenMenu();
   engine::Routine<> ChooseNotification();
