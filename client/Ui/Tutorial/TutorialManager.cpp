@@ -60,7 +60,10 @@ void TutorialManager::DoStep(const base::Text& message, std::function<void()> cl
   if (!clickCallback) {
     blocker->SetActive(false);
   } else if (currentTutorialTarget.Lives()) {
-    currentTutorialTarget->OnClick.Add([this] { ResetTutorialTarget(); });
+    currentTutorialTarget->OnClick.Add([this] {
+      ResetTutorialTarget();
+      if (auto dialogs = DialogManager::Instance()) dialogs->CoverTap();
+    });
     currentTutorialTarget->OnClick.Add(std::move(clickCallback));
   } else {
     base::Log::Warn("A tutorial step has a callback but nothing to tap");

@@ -48,6 +48,27 @@ TEST_F(TutorialTest, ATapAnywhereGoesOnWithAClearScreen) {
   EXPECT_TRUE(isNext);
 }
 
+// After the last page the screen lies open.
+TEST_F(TutorialTest, ASecondClickPressesNothingBelow) {
+  Instantiate<engine::Object>("ui/Dialogs");
+  auto& scene = engine::Object::Create("Scene");
+  scene.Add<engine::Canvas>();
+  auto& button = engine::Object::Create("Button", &scene);
+  button.SetSize({200, 100});
+  button.Add<engine::Image>();
+  int taps = 0;
+  button.Add<engine::Button>().clicked.Add([&] { ++taps; });
+  Tutorial().DoStep("さあ", [] {}, 0, true);
+  Run(0.5);
+  auto place = Middle(button);
+  Tap(place), Run(0.3), Tap(place);
+  EXPECT_TRUE(IsEmpty());
+  EXPECT_EQ(taps, 0);
+  Run(0.5);
+  Tap(place);
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(TutorialTest, OnlyTheTapAreaGoesOnWhereTheGuidePoints) {
   int taps = 0;
   Point(tab);
