@@ -38,6 +38,7 @@ constexpr std::string_view WaysOut[] = {"リトライ",
                                         "OverlayBack",
                                         "TapArea",
                                         "Skip",
+                                        "ReceiveItems",
                                         "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;
