@@ -40,7 +40,7 @@ public:
   // The n-th control, from 1 on, with that caption or in an object of that name, and a point at which a
   // finger reaches it. Throws DriveFailure with the reason why there is none.
   struct Target {
-    Object* control = nullptr;
+    Handle<Object> control;
     Vec2 point{0, 0};
   };
   static Target FindControl(std::string_view text, bool isCaption, int number);
