@@ -36,7 +36,7 @@ constexpr double Slowness = 5;
 constexpr double Slowness = 1;
 #endif
 
-// A dialog takes no keys in its first frames, and on a busy machine these can take longer.
+// A dialog takes no keys for a moment of the game's time, which falls behind the clock on a busy machine.
 Routine<> Sleep(DriveLine line) {
   constexpr double Opening = 1;
   double seconds = line.Number(0);
