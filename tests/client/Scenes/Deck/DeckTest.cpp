@@ -139,7 +139,7 @@ TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeaving) {
 TEST_F(DeckScreen, NothingIsSaidOfASaveThatTheSessionDidNotOutlive) {
   Open({Of(1, {1}, {}, 1)});
   local.failures.Order("ICardService/SaveDeck/reply", {14, "切れました。"}, 1);
-  local.failures.Order("ICardService/GetCardList", {14, "切れました。"}, 1000);
+  local.failures.Order("ICardService/GetDeckList", {14, "切れました。"}, 1000);
   Select(4);
   TapCaption("編成する");
   engine::Loop::FindFirst<DeckController>()->SaveOnLeaving();
