@@ -13,7 +13,6 @@ using RaidManagerTest = NetScreen;
 // The screen may be left while the hub is being joined.
 TEST_F(RaidManagerTest, TheRaidHubIsConnectedAndWatchedWithoutTheScreenThatAsked) {
   std::atomic<int> joined = 0;
-  base::ManualResetEvent released;
   local.hubs.Add<ICircleRaidHub>().On(ICircleRaidHub::JoinAsync, [&](auto&) {
     ++joined;
     released.Wait();

@@ -20,7 +20,7 @@ struct AskTest : NetScreen {
   static constexpr const char* HeaderCall = "IHeaderService/GetHeaderInfoAsync";
   static constexpr const char* Question =
       "エラー: 通信に失敗しました\n通信環境のいい場所でもう一度お試しください";
-  std::atomic<int> conversions = 0;
+  std::atomic<int> conversions = 0, asked = 0;
 
   void SetUp() override {
     NetScreen::SetUp();
@@ -73,7 +73,6 @@ TEST_F(AskTest, WhatACallHasChangedIsFetchedWhileTheCallerGoesOn) {
   local.services.On(IItemBoxService::ListUserItemAsync, [](auto&) {
     return Ref<ItemBoxInfo>(ItemBoxInfo{.UserSkinInfoList = {UserSkinInfo{.Id = 5}}});
   });
-  int asked = 0;
   local.services.On(ICardService::GetDeckList, [&](auto&) {
     ++asked;
     return List<Ref<UserDeckInfo>>::Empty();
@@ -91,10 +90,9 @@ TEST_F(AskTest, WhatACallHasChangedIsFetchedWhileTheCallerGoesOn) {
 // screen.
 TEST_F(AskTest, NoOldListStaysAfterAnEdit) {
   std::atomic<int64_t> frame = 1;
-  base::ManualResetEvent read, released;
   local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) {
     auto header = HeaderInfo{.UserInfo = UserInfo{.ProfileIconFrameId = frame}};
-    if (frame == 1) read.Set(), released.Wait();
+    if (frame == 1) entered.Set(), released.Wait();
     return header;
   });
   local.services.On(IUserService::UpdateProfileIconFrameAsync, [&](auto&, int64_t id) {
@@ -104,9 +102,9 @@ TEST_F(AskTest, NoOldListStaysAfterAnEdit) {
   auto begin = {+[] { HoldingsFetch::Begin(); }, +[] { engine::StartRoutine(WebApi::GetHeader()); }};
   for (auto* ask : begin) {
     frame = 1;
-    read.Reset(), released.Reset();
+    entered.Reset(), released.Reset();
     ask();
-    read.Wait();
+    entered.Wait();
     EXPECT_TRUE(Finish(WebApi::Ask(IUserService::UpdateProfileIconFrameAsync, 2)));
     released.Set();
     RunUntil([] { return Account::headerInfo && Account::headerInfo->UserInfo->ProfileIconFrameId == 2; });
@@ -116,8 +114,7 @@ TEST_F(AskTest, NoOldListStaysAfterAnEdit) {
 
 // Nobody waits, so the server is left alone more and more.
 TEST_F(AskTest, AClosedServerIsAskedLessAndLess) {
-  std::atomic<int> asked = 0;
-  local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) -> Ref<HeaderInfo> {
+  local.services.On(IHeaderService::GetHeaderInfoAsync, [this](auto&) -> Ref<HeaderInfo> {
     ++asked;
     throw server::Refusal(ApiUtils::ErrorCodeMaintenance, "工事中です。");
   });

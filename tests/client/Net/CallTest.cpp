@@ -131,7 +131,6 @@ TEST_F(CallTest, AFailureWithoutAStatusIsToldToo) {
 }
 
 TEST_F(CallTest, ACallKeepsTheSessionThatItBeganWith) {
-  base::ManualResetEvent entered, released;
   local.services.On(IHeaderService::GetHeaderInfoAsync, [&](const server::Caller& caller) {
     entered.Set();
     released.Wait();
@@ -150,7 +149,6 @@ TEST_F(CallTest, ACallKeepsTheSessionThatItBeganWith) {
 }
 
 TEST_F(CallTest, ACallThatEndsWithItsSessionIsNotTold) {
-  base::ManualResetEvent entered, released;
   local.services.On(IHeaderService::GetHeaderInfoAsync, [&](auto&) {
     entered.Set();
     released.Wait();

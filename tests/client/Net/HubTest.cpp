@@ -13,8 +13,6 @@ struct HubTest : NetScreen {
   std::vector<std::shared_ptr<server::HubPeer>> peers;
   std::atomic<int> connected = 0, joined = 0;
   std::vector<std::string> heard;
-  // They outlive the calls that use them.
-  base::ManualResetEvent entered, released;
 
   HubTest() {
     auto& chat = local.hubs.Add<IChatHub>();

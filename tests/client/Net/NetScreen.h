@@ -26,6 +26,9 @@ inline constexpr const char* ServerAwaySeen =
 // A player before a screen, and a server at the other end of a real socket.
 template <class Server = LocalServer> struct NetScreenOf : UiScreen {
   Server local;
+  // For an answer that is held back: its handler sets the one and waits for the other. A call may go on after
+  // its test has ended, which no local of the test would outlive.
+  base::ManualResetEvent entered, released;
 
   void SetUp() override {
     UiScreen::SetUp();

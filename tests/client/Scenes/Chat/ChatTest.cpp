@@ -129,15 +129,14 @@ engine::Routine<> HoldFrameOfSending(engine::Handle<DMChat> sender, std::functio
 }
 
 TEST_F(ChatScreen, AMessageThatComesInOneFrameWithItsAnswerStaysInItsRoom) {
-  base::ManualResetEvent release;
   log.Messages = {Said(Partner, "またね")};
   sent = [&](server::HubPeer& peer, const base::Text& text) {
-    release.Wait();
+    released.Wait();
     peer.Push(VORN::IChatHubReceiver::OnReceiveDirectTextMessage, Said(Me, text));
   };
   auto &room = OpenDirect(), &other = OpenDirect(Partner + 1);
   room.chatInput->SetText("秘密");
-  auto holding = engine::StartRoutine(HoldFrameOfSending(room, [&] { release.Set(); }));
+  auto holding = engine::StartRoutine(HoldFrameOfSending(room, [&] { released.Set(); }));
   room.OnClickChatEnter();
   RunUntil([&] { return !holding.IsRunning(); });
   Run(0.1);

@@ -78,10 +78,9 @@ TEST_F(ProfileScreen, TheIntroductionIsSentOnlyWhenItDiffersFromTheServers) {
 }
 
 TEST_F(ProfileScreen, AnEditUnderWayIsNotMixedWithOlderRecords) {
-  base::ManualResetEvent release;
   local.services.On(IUserService::UpdateProfileIntroductionAsync,
                     [&, own = Own()](auto&, const base::Text& text) -> VORN::Ref<VORN::UserInfo> {
-                      release.Wait();
+                      released.Wait();
                       auto user = own;
                       user.Introduction = text;
                       return user;
@@ -96,17 +95,16 @@ TEST_F(ProfileScreen, AnEditUnderWayIsNotMixedWithOlderRecords) {
   Account::headerInfo->UserInfo = own;
   Run(0.1);
   EXPECT_TRUE(Says("女性") && Says("新しい文"));
-  release.Set();
+  released.Set();
   RunUntil([] { return Own().Introduction.Str() == "新しい文"; });
   Run(0.1);
   EXPECT_TRUE(Says("女性") && Says("新しい文"));
 }
 
 TEST_F(ProfileScreen, AnIntroductionThatFailsIsNotShownAsSaved) {
-  base::ManualResetEvent release;
   local.services.On(IUserService::UpdateProfileIntroductionAsync,
                     [&](auto&, const base::Text&) -> VORN::Ref<VORN::UserInfo> {
-                      release.Wait();
+                      released.Wait();
                       throw server::Refusal(server::Aborted, "混み合っています。");
                     });
   Own().Introduction = "前の文";
@@ -116,7 +114,7 @@ TEST_F(ProfileScreen, AnIntroductionThatFailsIsNotShownAsSaved) {
   View().introductionEdit->Leave();
   Load("UserProfile");
   EXPECT_TRUE(Says("新しい文"));
-  release.Set();
+  released.Set();
   RunUntil([] { return Says("混み合っています。"); });
   Run(0.1);
   EXPECT_TRUE(Says("前の文"));
