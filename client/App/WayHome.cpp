@@ -39,6 +39,7 @@ constexpr std::string_view WaysOut[] = {"リトライ",
                                         "TapArea",
                                         "Skip",
                                         "ReceiveItems",
+                                        "Around",
                                         "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;
