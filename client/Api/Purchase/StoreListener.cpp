@@ -60,11 +60,13 @@ PurchaseTryResult StoreListener::PurchaseStart(const std::string& product_id, in
     PurchaseLogger::LogError("他になんか課金走ってるから終るのまって");
     return ExistProcessAnotherPurchasing;
   }
+  auto* product = m_StoreController->WithID(product_id);
+  // The store takes no second payment for a product while the first one is open.
+  if (product && product->HasReceipt()) KeepForRestoration(*product);
   if (HasPendingProduct()) {
     PurchaseLogger::LogWarning("復元中等の処理途中レシートがあるので先にそっちを実行してくだし");
     return ExistImcompleteAnotherPurchasing;
   }
-  auto* product = m_StoreController->WithID(product_id);
   if (!product || product_id.empty()) {
     PurchaseLogger::LogError("[" + product_id + "]そんなプロダクトID知らない…");
     return InvalidProductId;
@@ -143,7 +145,8 @@ void StoreListener::FailedReceiptVallidation(const base::Text& errorCode, const 
                                              bool isJudged) {
   PurchaseLogger::LogError("レシート検証失敗:" + errorCode);
   if (IsRunning(failed)) EndPurchase();
-  if (!isJudged) KeepForRestoration(failed.product);
+  if (!isJudged && m_RepeatedTransactions.insert(failed.product.transactionID).second)
+    KeepForRestoration(failed.product);
   ReceiptValidationFailedAction(errorCode, failed.product, failed.purchase_item_id);
 }
 

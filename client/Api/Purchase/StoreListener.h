@@ -3,9 +3,11 @@
 // Follows each payment from the store to its confirmation. One purchase runs at a time. Whatever else the
 // store delivers (a purchase of an earlier run, a late payment), and what the server could not be asked
 // about, waits in a queue until the player is offered its restoration. No new purchase starts before that
-// queue is empty.
+// queue is empty, so a receipt that can't be validated is queued again only once. After that it waits for the
+// next run, or until the same product is to be bought again.
 
 #include <deque>
+#include <set>
 
 #include "base/Event.h"
 #include "client/Api/Purchase/Store.h"
@@ -49,7 +51,7 @@ public:
   int32_t ProcessPendingProduct();
   // The two outcomes of a validation.
   ListenerResult CompletePurchase(const PendingInfo& validated);
-  // A receipt that the server has not judged is kept for a restoration.
+  // A receipt that the server has not judged is kept for a restoration, once.
   void FailedReceiptVallidation(const base::Text& errorCode, const PendingInfo& failed, bool isJudged);
   // Confirms without validation; the receipt file stays.
   void ForceCompletePurchase(const Product& product);
@@ -66,6 +68,8 @@ private:
   void EndPurchase();
 
   std::deque<PendingInfo> m_ProcessProductQueue;
+  // The transactions that were queued again after a failed validation.
+  std::set<std::string> m_RepeatedTransactions;
   engine::Handle<Store> m_StoreController;
   // The running purchase: what it buys, and the delivered product once there is one.
   std::string m_ProductId;
