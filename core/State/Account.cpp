@@ -88,13 +88,12 @@ void Account::RegistrationDatum::Load() {
     return;
   }
   auto content = base::ReadFile(FilePath());
-  // Earlier versions wrote the document as it is.
-  auto document = Json::parse(content, nullptr, false);
-  // A protected file begins with random bytes. To the parser a digit and a zero byte among them are a whole
-  // document: a number.
-  bool isPlain = document.is_object();
+  // Earlier versions wrote the document as it is. A text holds no zero byte, the header of a seal always
+  // does. The parser can't tell: it ends at the first zero byte, and the random bytes before that may be a
+  // whole document to it.
+  bool isPlain = content.find('\0') == std::string::npos;
   // What the parser would say about a broken one could hold a piece of it, and go to the log.
-  if (!isPlain) document = Json::parse(Unprotect(content), nullptr, false);
+  auto document = Json::parse(isPlain ? content : Unprotect(content), nullptr, false);
   UserDatum = Read(document);
   isUnreadable_ = false;
   if (!isPlain) return;

@@ -78,19 +78,29 @@ TEST_F(AccountTest, ProtectsTheFileOfAnEarlierVersion) {
   EXPECT_EQ(Account::Guid(), "g");
 }
 
-TEST_F(AccountTest, ReadsAProtectedFileThatBeginsLikeANumber) {
-  std::array<uint8_t, 16> vector{'3'};
+TEST_F(AccountTest, ReadsAProtectedFileThatBeginsLikeADocument) {
   std::string_view document = R"({"UserDatum":{"guid":"g","code":1234}})";
-  QueltoSharp::Ck key(Vorn::KeyStore::Find("account"), vector);
-  auto sealed = QueltoSharp::Sidecar(key)
-                    .Encode({reinterpret_cast<const uint8_t*>(document.data()), document.size()},
-                            QueltoSharp::ENCODE::HALVORNE_CBC)
-                    .Data;
-  std::string content(vector.begin(), vector.end());
-  content.append(sealed.begin(), sealed.end());
-  base::ReplaceFile(File(), content);
-  Account::Load();
-  EXPECT_EQ(Account::Code(), 1234u);
+  auto key = Vorn::KeyStore::Find("account");
+  // The rest of the random bytes is zero.
+  for (std::string_view beginning : {"3", "{}", " { }\n", R"({"a":{}})"}) {
+    std::array<uint8_t, 16> vector{};
+    std::ranges::copy(beginning, vector.begin());
+    QueltoSharp::Ck cipherKey(key, vector);
+    auto sealed = QueltoSharp::Sidecar(cipherKey)
+                      .Encode({reinterpret_cast<const uint8_t*>(document.data()), document.size()},
+                              QueltoSharp::ENCODE::HALVORNE_CBC)
+                      .Data;
+    std::string content(vector.begin(), vector.end());
+    content.append(sealed.begin(), sealed.end());
+    base::ReplaceFile(File(), content);
+    // Without its key it is a damaged file, not one without an account.
+    Vorn::KeyStore::Remove("account");
+    StartAnew();
+    EXPECT_EQ(base::ReadFile(File()), content) << beginning;
+    base::ReplaceFile(Vorn::KeyStore::PathOf("account"), std::span<const uint8_t>(key));
+    StartAnew();
+    EXPECT_EQ(Account::Code(), 1234u) << beginning;
+  }
 }
 
 TEST_F(AccountTest, LeavesAFileAloneThatItCannotRead) {
@@ -163,8 +173,10 @@ TEST_F(AccountTest, RemovingKeepsAFileThatItCannotRead) {
 }
 
 TEST_F(AccountTest, ADocumentWithoutARecordIsNoAccount) {
-  for (auto* content : {"{}", R"({"UserDatum":null})", R"({"UserDatum":{"guid":"g","code":0}})"}) {
+  for (auto* content :
+       {"{}", R"({"Other":1})", R"({"UserDatum":null})", R"({"UserDatum":{"guid":"g","code":0}})"}) {
     base::ReplaceFile(File(), content);
+    EXPECT_TRUE(Vorn::DamagedAccountFiles().empty()) << content;
     StartAnew();
     EXPECT_FALSE(Account::IsCreated()) << content;
   }
