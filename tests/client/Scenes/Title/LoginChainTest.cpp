@@ -3,6 +3,7 @@
 #include "client/Api/Start/TestStarter.h"
 #include "client/Net/ReconnectHubManager.h"
 #include "client/Scenes/Title/NameInputDialogContent.h"
+#include "client/Scenes/Title/Preferences.h"
 #include "core/Shared/Services/TutorialService.h"
 #include "core/State/SaveDataUtility.h"
 #include "tests/client/Scenes/Title/LoginScreen.h"
@@ -68,6 +69,18 @@ TEST_F(LoginChainTest, ANewPlayerIsAskedUntilThereIsAnAccount) {
   EXPECT_TRUE(End());
   EXPECT_EQ(Account::Code(), code);
   EXPECT_FALSE(local.players.FindByName("蓮"));
+}
+
+TEST_F(LoginChainTest, OldKeysWithoutAnAccountReplaceNone) {
+  auto account = Account::Code();
+  for (auto [guid, code] : {std::pair{"", "5"}, {"0f-guid", "0"}}) {
+    Preferences::Set("guid", guid);
+    Preferences::Set("code", code);
+    Tap();
+    EXPECT_TRUE(End());
+    EXPECT_EQ(Account::Code(), account) << code;
+    EXPECT_TRUE(Preferences::Get("code").IsNull());
+  }
 }
 
 TEST_F(LoginChainTest, ASessionIsNotAskedForTwice) {
