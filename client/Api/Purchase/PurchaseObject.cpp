@@ -15,7 +15,10 @@ void PurchaseObject::Setup(PlatformProducts products, std::function<void()> succ
   if (!success || !failed) return;
   StoreListener::CreateInstance();
   ReceiptValidationExecuter::CreateInstance();
-  if (m_InitializeComplete) return success();
+  if (m_InitializeComplete) {
+    StoreListener::Instance().QueueOpenPurchases();
+    return success();
+  }
   if (m_InitializeStart || products.platform_products.empty()) {
     return failed(InitializationFailureReason::PurchasingUnavailable);
   }

@@ -38,10 +38,15 @@ void StoreListener::OnInitialized(Store& controller) {
   m_StoreController = controller;
   EndPurchase();
   m_ProcessProductQueue.clear();
-  for (auto& product : controller.Products()) {
-    if (product.availableToPurchase && product.HasReceipt()) m_ProcessProductQueue.push_back({product, 0});
-  }
+  QueueOpenPurchases();
   InitializeSucceedAction();
+}
+
+void StoreListener::QueueOpenPurchases() {
+  m_RepeatedTransactions.clear();
+  for (auto& product : m_StoreController->Products()) {
+    if (product.availableToPurchase && product.HasReceipt()) KeepForRestoration(product);
+  }
 }
 
 void StoreListener::OnInitializeFailed(InitializationFailureReason reason) {

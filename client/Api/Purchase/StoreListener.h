@@ -4,7 +4,7 @@
 // store delivers (a purchase of an earlier run, a late payment), and what the server could not be asked
 // about, waits in a queue until the player is offered its restoration. No new purchase starts before that
 // queue is empty, so a receipt that can't be validated is queued again only once. After that it waits for the
-// next run, or until the same product is to be bought again.
+// next login, or until the same product is to be bought again.
 
 #include <deque>
 #include <set>
@@ -46,6 +46,8 @@ public:
   void OnInitialized(Store& controller) override;
 
   ListenerResult Initialize(const PlatformProducts& products);
+  // Offers all that the store holds open, at each login.
+  void QueueOpenPurchases();
   PurchaseTryResult PurchaseStart(const std::string& product_id, int64_t purchase_item_id);
   // Hands the first queued purchase to validation. Returns the length that the queue had.
   int32_t ProcessPendingProduct();
