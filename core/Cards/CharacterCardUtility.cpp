@@ -151,6 +151,11 @@ int32_t CharacterCardUtility::GetMaxLevel(int64_t characterCardId) {
   return 20;
 }
 
+const CharacterCardUtility::Card* CharacterCardUtility::FindFirstStage(int64_t uniqueCardId) {
+  auto* row = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
+  return row ? row : MasterDataCollection::FindCharacterCard(uniqueCardId);
+}
+
 base::List<const CharacterCardUtility::Card*>
 CharacterCardUtility::GetEvolutionCards(const UserCardInfo& info) {
   auto* row = MasterDataCollection::FindCharacterCard(info.CharacterCardId);

@@ -46,6 +46,9 @@ public:
   static const LevelTableMaster::Row* GetLevelTable(const UserCardInfo& userCardInfo, int32_t level);
   static int32_t GetMaxLevel(int64_t characterCardId);
 
+  // The first stage of a card family that the server has named. When it is missing, the player is sent to the
+  // title for newer tables, as for any row that is asked for by its id.
+  static const Card* FindFirstStage(int64_t uniqueCardId);
   // All stages of the card's family; absent when the card has no row.
   static base::List<const Card*> GetEvolutionCards(const UserCardInfo& info);
   // The next stage, or the last.

@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "client/Common/Icons/ContentUtility.h"
 #include "client/Common/Icons/SkinIcon.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Vorn {
@@ -33,7 +34,7 @@ void MultiIcon::SetDatum(std::string_view contentType, int64_t contentId, ItemCa
 
 // A card is shown by the item that makes its face a player's icon.
 void MultiIcon::ShowCard(int64_t uniqueCardId) {
-  auto* card = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
+  auto* card = CharacterCardUtility::FindFirstStage(uniqueCardId);
   auto* face = card ? MasterDataCollection::FindItem(card->iconId) : nullptr;
   if (!face) return;
   constexpr int32_t LowestRarity = 3;

@@ -61,7 +61,11 @@ void BattleController::OnFrame() {
 
 void BattleController::MainUpdate() {
   auto& battle = Model();
+  bool wasPresenting = battle.FirstSummon.IsStart;
   battle.Update();
+  // The cut-in of a first summon is shorter than its halt, but counts frames, and a battle that catches up
+  // passes the halt within a few.
+  if (wasPresenting && !battle.FirstSummon.IsStart) skillCutInLayer->AppearanceStop();
   // In both halts the updates are kept, and shown in the first frame after them.
   if (battle.SkillCombo.IsEndFreeze()) return 連携必殺技終了演出();
   if (battle.FirstSummon.IsStart) return;

@@ -7,6 +7,7 @@
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Overlays/CanvasUtility.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "core/Cards/CharacterCardUtility.h"
 #include "core/Master/MasterDataCollection.h"
 #include "engine/Files/Assets.h"
 
@@ -96,7 +97,7 @@ auto GachaAnimationSceneController::CardsOf(const std::vector<int64_t>& uniqueCa
   using ClassType = Battle::Piece::ClassType;
   Cards cards(uniqueCardIds.size());
   for (std::size_t i = 0; i < cards.size(); ++i) {
-    auto* row = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardIds[i]);
+    auto* row = CharacterCardUtility::FindFirstStage(uniqueCardIds[i]);
     if (!row) continue;
     auto type = base::ParseEnum<ClassType>(row->role).value_or(ClassType::None);
     auto roll =

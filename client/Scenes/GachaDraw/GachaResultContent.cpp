@@ -37,7 +37,7 @@ void GachaResultCell::SetTutorialCardCell(const VORN::TutorialGachaResultInfo& i
 
 void GachaResultCell::Show(int64_t uniqueCardId, bool isExchanged, int32_t awakeCount) {
   auto* row = MasterDataCollection::CharacterCardBaceByUniqueCard(uniqueCardId);
-  isExchange = isExchanged;
+  isExchange = isExchanged && row;
   isRare_ = row && row->rarity >= CharacterCardCell::HologramRarity;
   _awakeCell->Owner().SetActive(false);
   // A tactics card has no such row. Asking the cell for it would send the player to the title.

@@ -56,6 +56,8 @@ public:
 
   // Two seconds, then the cut-in hides.
   void UnitAppearance(const Unit& unit);
+  // Lets all that is left of it happen now.
+  void Complete() { showing_.Kill(true); }
 
   // Shows the target, then runs the queue. After its last unit the cut-in destroys itself.
   void Setup(const Piece& piece);

@@ -107,6 +107,12 @@ TEST_F(Parts, ACardRewardLeavesNoTraceInRowOrIcon) {
   EXPECT_EQ(ContentUtility::GetContentName("VIP", 1), "???");
 }
 
+TEST_F(Parts, ACardRewardThatIsNewerThanTheTablesLeadsToTheTitle) {
+  Allow("CharacterCard"), Allow("master row");
+  Part<MultiIcon>("Reward1").SetDatum("CharacterCard", 7);
+  EXPECT_TRUE(MasterDataCollection::LoadError.exchange(false));
+}
+
 TEST_F(Parts, ATapOnAnItemCallsBackOrOpensItsTooltip) {
   ToolTipCanvasManager::Initialize();
   auto& icon = Part<MultiIcon>("Reward3");

@@ -133,14 +133,17 @@ TEST_F(GachaDraw, InDeveloperModeTheShowNeedsNoTap) {
 }
 
 TEST_F(GachaDraw, ATacticsDrawHasNoShow) {
-  auto datum = Drawn({{201001010, false}});
+  auto datum = Drawn({{201001010, true}});
   datum.GachaResultInfo->RewardType = VORN::GachaRewardType::TacticsCard;
   Load("GachaAnimation", datum);
   RunUntil([] { return Says("タップして次へ") && Says("募集結果"); });
+  EXPECT_FALSE(Loop::FindFirst<GachaResultCell>()->_awakeCell->IsActive()) << "it becomes no items";
 }
 
-TEST_F(GachaDraw, AnUnknownCardLeavesOnlyTheSkipControl) {
-  Load("GachaAnimation", Drawn({{7, false}}));
+TEST_F(GachaDraw, ACardThatIsNewerThanTheTablesLeadsToTheTitleWithoutAShow) {
+  Allow("CharacterCard"), Allow("master row");
+  Load("GachaAnimation", Drawn({{Ren, false}, {7, false}}));
+  EXPECT_TRUE(MasterDataCollection::LoadError.exchange(false));
   EXPECT_FALSE(Stage().Owner().IsActive());
   EXPECT_TRUE(Says("スキップ"));
 }
