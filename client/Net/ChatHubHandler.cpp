@@ -1,6 +1,7 @@
 #include "client/Net/ChatHubHandler.h"
 
 #include "base/Log.h"
+#include "client/Net/WebApi.h"
 
 namespace Vorn {
 
@@ -37,6 +38,15 @@ engine::Routine<bool> ChatHubHandler::Create(int64_t selfId, std::function<void(
   co_return co_await Connect("通信に失敗しました", errorCallback);
 }
 
-engine::Routine<bool> ChatHubHandler::Rejoin() { return Succeeds(Call(VORN::IChatHub::JoinChatAsync)); }
+engine::Routine<> ChatHubHandler::Join() {
+  auto joined = co_await WebApi::CallHub(Call(VORN::IChatHub::JoinChatAsync));
+  isJoined_ = joined.IsSuccess;
+  if (!joined.IsSuccess && !joined.IsProcessed) WebApi::OpenDialog("通信に失敗しました。");
+}
+
+engine::Routine<bool> ChatHubHandler::Rejoin() {
+  isJoined_ = co_await Succeeds(Call(VORN::IChatHub::JoinChatAsync));
+  co_return isJoined_;
+}
 
 }

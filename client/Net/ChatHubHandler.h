@@ -21,7 +21,11 @@ public:
   // For a player who has just logged in. A failure is told to the player; closing that dialog calls
   // `errorCallback`.
   engine::Routine<bool> Create(int64_t selfId, std::function<void()> errorCallback = nullptr);
+  // Lets the server push what is said. Failing that, the player reads why.
+  engine::Routine<> Join();
   engine::Routine<bool> Rejoin() override;
+  // The server has let the player in when it was last asked.
+  bool IsJoined() const { return isJoined_; }
   // Null until connected.
   std::shared_ptr<ChatHubClient> ChatHub() const { return Client(); }
 
@@ -45,6 +49,7 @@ public:
 
 private:
   base::Event<int64_t> observers_;
+  bool isJoined_ = false;
 };
 
 }

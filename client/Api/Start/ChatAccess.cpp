@@ -3,7 +3,6 @@
 #include "base/ParseNumber.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/ReconnectHubManager.h"
-#include "client/Net/WebApi.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
 
@@ -21,8 +20,7 @@ engine::Routine<bool> ChatAccess::Connect() {
     co_return false;
   }
   ReconnectHubManager::Instance().MonitorChatHub();
-  auto joined = co_await WebApi::CallHub(chat.ChatHub()->Call(VORN::IChatHub::JoinChatAsync));
-  if (!joined.IsSuccess && !joined.IsProcessed) WebApi::OpenDialog("通信に失敗しました。");
+  co_await chat.Join();
   co_return true;
 }
 

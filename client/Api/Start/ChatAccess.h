@@ -10,7 +10,8 @@ public:
   // The owner of the hub outlives a session, its watcher doesn't: without one the chat is dead.
   static bool IsNeeded();
   // For the player of the cached header. False when the hub can't be reached; the player has read that and
-  // closed the dialog by then. A join that the hub refuses is told too, but the game can go on without it.
+  // closed the dialog by then. A join that the hub refuses is told too; the game goes on, and the next chat
+  // that opens joins.
   static engine::Routine<bool> Connect();
 };
 

@@ -12,11 +12,6 @@ namespace {
 
 const VORN::BadgeInfo& Counters() { return *UserData::Instance().BadgeInfo(); }
 
-template <class T> engine::Routine<T> Reply(base::Task<ServiceResult<T>> call) {
-  co_await engine::Until([call] { return call.IsDone(); });
-  co_return !call.Error() && call.Result().IsSuccess() ? call.Result().Response : T();
-}
-
 }
 
 bool CommunicationNews::InCircles() {
@@ -30,15 +25,20 @@ bool CommunicationNews::InDirectMessages() {
 
 bool CommunicationNews::OfFriends() { return Counters().NewFriendRequestCount > 0; }
 
-engine::Routine<> CommunicationNews::Count() {
+engine::Routine<> CommunicationNews::Count(bool isAskedFor) {
   // Whatever has just been read is marked as read by then.
   co_await engine::NextFrame();
   if (!WebApi::IsAuthed()) co_return;
   using Partners = VORN::IDirectMessageSettingService;
-  auto partners = co_await Reply(WebApi::Call(Partners::GetDirectMessageRelationAsync));
-  auto badges = co_await Reply(WebApi::Call(VORN::IBadgeService::GetBadgeInfo, PartnersReadTimes(partners),
-                                            CircleUtility::ReadTimes()));
-  if (badges) UserData::Instance().UpdateBadgeInfo(badges);
+  auto partners = co_await WebApi::AskForResult(Partners::GetDirectMessageRelationAsync);
+  if (isAskedFor) partners.Tell();
+  auto badges = co_await WebApi::AskForResult(
+      VORN::IBadgeService::GetBadgeInfo, PartnersReadTimes(partners.Response), CircleUtility::ReadTimes());
+  if (isAskedFor) badges.Tell();
+  if (!badges.IsSuccess()) co_return;
+  // Without the partners' read times, messages that were read long ago count as unread.
+  if (!partners.IsSuccess()) badges.Response->UnreadDirectMessageCount = Counters().UnreadDirectMessageCount;
+  UserData::Instance().UpdateBadgeInfo(badges.Response);
 }
 
 VORN::ReadTimes CommunicationNews::PartnersReadTimes(

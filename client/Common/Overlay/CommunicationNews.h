@@ -16,8 +16,9 @@ public:
   static bool OfFriends();
   static bool Any() { return InCircles() || InDirectMessages() || OfFriends(); }
 
-  // Lets the server count anew. Nobody waits for it, so a failure isn't told, and leaves the counters alone.
-  static engine::Routine<> Count();
+  // Lets the server count anew. What it couldn't count keeps its old counter.
+  // `isAskedFor`: the player waits for it, and is told of a failure.
+  static engine::Routine<> Count(bool isAskedFor = false);
   // When the player last read what each accepted partner wrote.
   static VORN::ReadTimes
   PartnersReadTimes(const VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>>& relations);

@@ -15,11 +15,21 @@ void CountInCircle(int64_t circleId) {
   Delivery::Circle::SetCircleChat(circleId, Delivery::Circle::GetCircleChat(circleId) + 1);
 }
 
+// While it isn't, ReconnectHubManager brings it back and joins.
+bool IsChatHubUp() {
+  return !ChatHubHandler::Instance->WaitForDisconnect().IsDone() &&
+         !ReconnectHubManager::Instance().IsChatHubReconnecting();
+}
+
 engine::Routine<> JoinChat() {
   co_await engine::NextFrame();
-  if (ChatHubHandler::Instance) co_return;
-  co_await WebApi::GetHeader();
-  co_await ChatAccess::Connect();
+  auto& chat = ChatHubHandler::Instance;
+  if (!chat) {
+    co_await WebApi::GetHeader();
+    co_await ChatAccess::Connect();
+  } else if (IsChatHubUp() && !chat->IsJoined()) {
+    co_await chat->Join();
+  }
 }
 
 }
@@ -51,9 +61,6 @@ engine::Routine<> EnsureChatHub() {
   co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::Chat, JoinChat);
 }
 
-bool IsChatHubJoined() {
-  return !ChatHubHandler::Instance->WaitForDisconnect().IsDone() &&
-         !ReconnectHubManager::Instance().IsChatHubReconnecting();
-}
+bool IsChatHubJoined() { return IsChatHubUp() && ChatHubHandler::Instance->IsJoined(); }
 
 }

@@ -23,7 +23,7 @@ struct ChatRoom {
   void UpDateUnreadChatNumber() const;
 };
 
-// Waits a frame, and connects the chat hub when the login has not.
+// Waits a frame, and connects or joins the chat hub when the login has not.
 engine::Routine<> EnsureChatHub();
 // False while the connection is down, and until the player has joined the chat again.
 bool IsChatHubJoined();

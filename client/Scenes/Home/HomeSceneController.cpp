@@ -5,9 +5,6 @@
 
 #include "base/Random.h"
 #include "client/Api/Cards/DeckApi.h"
-#include "client/Api/Circles/CircleUtility.h"
-#include "client/Api/Home/BadgeApi.h"
-#include "client/Api/People/DirectMessageApi.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Common/Account/VipHelpDialog.h"
 #include "client/Common/Models/ModelUtility.h"
@@ -254,10 +251,6 @@ void HomeSceneController::SetBadgeInfo() {
   communicationBadge->SetBadgeChcek(CommunicationNews::Any());
 }
 
-engine::Routine<> HomeSceneController::GetBadgeInfo() {
-  auto relations = co_await DirectMessageApi::GetDirectMessageRelationAsync();
-  auto partners = CommunicationNews::PartnersReadTimes(relations.value_or(DirectMessageRelations()));
-  co_await BadgeApi::GetAllBadgeInfo(partners, CircleUtility::ReadTimes());
-}
+engine::Routine<> HomeSceneController::GetBadgeInfo() { return CommunicationNews::Count(true); }
 
 }

@@ -47,7 +47,8 @@ struct HubTest : NetScreen {
   void Connect() {
     EXPECT_TRUE(Finish(Chat().Create(5)));
     Watch().MonitorChatHub();
-    EXPECT_TRUE(Finish(WebApi::CallHub(Chat().ChatHub()->Call(IChatHub::JoinChatAsync))).IsSuccess);
+    Finish(Chat().Join());
+    EXPECT_TRUE(Chat().IsJoined());
   }
   size_t PeerCount() {
     std::lock_guard lock(mutex);

@@ -78,6 +78,23 @@ TEST_F(ChatScreen, AnOpenRoomAddsWhatItMissedWhileTheConnectionWasDown) {
   EXPECT_EQ(rows[1]->Get<ChatItem>()->text->GetText(), "聞こえる？");
 }
 
+TEST_F(ChatScreen, ARoomThatOpensJoinsTheChatUnlessThatIsDone) {
+  log.Messages = {Said(Partner, "やあ")};
+  auto joins = std::make_shared<std::atomic<int>>(0);
+  joined = [joins](auto&) {
+    if (++*joins < 3) throw server::Refusal(server::Aborted, "混み合っています。");
+  };
+  Instantiate<engine::Object>("ui/Dialogs");
+  // The login's attempt, and those of three rooms.
+  Finish(Hub().Join());
+  for (int expected : {2, 3, 3}) {
+    EXPECT_EQ(Seen(), *joins < 3 ? "通信に失敗しました: 混み合っています。" : "");
+    DialogManager::Instance()->AllClose();
+    OpenDirect();
+    EXPECT_EQ(*joins, expected);
+  }
+}
+
 TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
   enum Fate { Refused, CutBefore, CutAfter };
   Fate fate = Refused;

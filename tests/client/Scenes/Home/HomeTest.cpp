@@ -2,6 +2,7 @@
 
 #include "client/Common/BattleModels/CharacteAttachPoint.h"
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Common/Overlay/CommunicationNews.h"
 #include "client/Scenes/Home/DeveloperControls.h"
 #include "client/Scenes/Home/HomeCharacterController.h"
 #include "client/Ui/Instantiate.h"
@@ -227,6 +228,18 @@ TEST_F(HomeScreen, BadgesTellWhatIsNew) {
   local.failures.Order("IBadgeService/GetBadgeInfo", {2, ""}, 1);
   // What was known stays.
   RunUntil([&, &scene = Enter()] { return shown(scene) == "9 9+ !"; });
+  DialogManager::Instance()->AllClose();
+
+  // So do the unread messages when nobody knows the partners.
+  for (bool isAskedFor : {false, true}) {
+    UserData::Instance().UpdateBadgeInfo(BadgeInfo{.UnreadDirectMessageCount = 2});
+    badges = {.NewPresentCount = 3, .UnreadDirectMessageCount = 50};
+    local.failures.Order("IDirectMessageSettingService/GetDirectMessageRelationAsync", {2, ""}, 1);
+    Finish(CommunicationNews::Count(isAskedFor));
+    EXPECT_EQ(UserData::Instance().BadgeInfo()->UnreadDirectMessageCount, 2);
+    EXPECT_EQ(UserData::Instance().BadgeInfo()->NewPresentCount, 3);
+    EXPECT_EQ(Title(), isAskedFor ? "通信に失敗しました" : "");
+  }
 }
 
 TEST_F(HomeScreen, TheHeaderShowsTheCircleThatWasOutLast) {
