@@ -30,30 +30,29 @@ constexpr const char* ServerAway =
 
 // The server's refusals bring a Japanese sentence for the player. What gRPC, or a proxy on the way, says of
 // its own failures is English and names addresses and system calls; that is for the log.
-RpcStatus ForThePlayer(RpcStatus status) {
-  auto isAscii = [](unsigned char letter) { return letter < 0x80; };
-  if (std::ranges::all_of(status.Detail, isAscii)) {
-    bool isAway = status.Code == RpcStatus::Unavailable || status.Code == RpcStatus::DeadlineExceeded;
-    status.Detail = isAway ? ServerAway : GeneralFailure;
-  }
-  return status;
+bool HasReason(const RpcStatus& status) {
+  return std::ranges::any_of(status.Detail, [](unsigned char letter) { return letter >= 0x80; });
 }
 
 using MakeBody = std::function<engine::Handle<DialogContent>()>;
+// What the dialog about the latest failure shows, when that is the server's reason.
+engine::Handle<DialogContent> reason;
 
 // Between two scenes there is no place for a dialog; the next one has it then. The same failure is told once
 // at a time: whoever has been expelled from a circle, or whose battle is gone, has every call refused with
 // the same sentence.
-engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting, base::Text text, MakeBody makeBody) {
+engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting, base::Text text, MakeBody makeBody,
+                                   bool isReason) {
   static std::map<std::string, engine::Handle<DialogContent>> shown;
   co_await engine::Until([] { return bool(DialogManager::Instance()); });
   std::erase_if(shown, [](auto& failure) { return !failure.second.Lives(); });
   auto& body = shown[base::Format("{0}: {1}", setting.Title, text)];
   if (!body) DialogManager::Instance()->OpenDialog(setting, body = makeBody());
+  reason = isReason ? body : nullptr;
 }
 
 void Open(const base::Text& title, const base::Text& text, MakeBody makeBody,
-          std::function<void()> callback = nullptr) {
+          std::function<void()> callback = nullptr, bool isReason = false) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
   setting.OnClose = [](Dialog&) {
     // The communication overlay's screens deal with their own calls.
@@ -64,12 +63,13 @@ void Open(const base::Text& title, const base::Text& text, MakeBody makeBody,
     setting.OnSelect = [callback](int32_t) { callback(); };
     setting.OnClose = [callback](Dialog&) { callback(); };
   }
-  engine::StartRoutine(OpenWhenPossible(std::move(setting), text, std::move(makeBody)));
+  engine::StartRoutine(OpenWhenPossible(std::move(setting), text, std::move(makeBody), isReason));
 }
 
-void OpenText(const base::Text& title, const base::Text& text, std::function<void()> callback = nullptr) {
+void OpenText(const base::Text& title, const base::Text& text, std::function<void()> callback = nullptr,
+              bool isReason = false) {
   auto makeBody = [text]() -> engine::Handle<DialogContent> { return SimpleTextDialogContent::Create(text); };
-  Open(title, text, makeBody, std::move(callback));
+  Open(title, text, makeBody, std::move(callback), isReason);
 }
 
 }
@@ -126,15 +126,22 @@ bool WebApi::ステータスコード見てさばく(const std::optional<RpcStat
   }
   base::Log::Error(base::Format("A call has failed with status {0}: {1}", status->Code, status->Detail));
   if (SceneManager::IsPlayLoad()) return true;
-  OpenDialog(FailureTitle, ForThePlayer(*status), nullptr);
+  if (HasReason(*status)) {
+    OpenDialog(FailureTitle, *status, nullptr);
+  } else {
+    bool isAway = status->Code == RpcStatus::Unavailable || status->Code == RpcStatus::DeadlineExceeded;
+    OpenDialog(isAway ? ServerAway : GeneralFailure);
+  }
   return true;
 }
+
+bool WebApi::IsReasonShown() { return reason.Lives(); }
 
 void WebApi::OpenDialog(const base::Text& message) { OpenText(FailureTitle, message); }
 
 void WebApi::OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback) {
   // It may name another player.
-  OpenText(title, engine::Literal(status.Detail), std::move(callback));
+  OpenText(title, engine::Literal(status.Detail), std::move(callback), true);
 }
 
 void WebApi::OpenDialog(const base::Text& password, const base::Text& userId, const base::Text& userName) {

@@ -73,6 +73,8 @@ public:
 
   // "The connection has failed", and why.
   static void OpenDialog(const base::Text& message);
+  // The player is reading why the server has refused the latest call that failed.
+  static bool IsReasonShown();
 
   // Ends the session: no hub comes back by itself, the hubs are disposed one after another, then the channel
   // closes.

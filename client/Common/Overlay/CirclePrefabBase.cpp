@@ -1,11 +1,20 @@
 #include "client/Common/Overlay/CirclePrefabBase.h"
 
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Net/WebApi.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/Master/NamedRows.h"
 #include "core/State/Account.h"
 
 namespace Vorn {
+
+// Up to the lesson on circles the guide acts for a beginner, and would wait for good. After it they can do
+// something else once they know the reason.
+static bool CanBeginnerGoOn() {
+  int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
+  return progress >= int32_t(TutorialStep::FinishSetSkin) && WebApi::IsReasonShown();
+}
 
 void CirclePrefabBase::OnCreated() {
   SetClickPlaySeEvent();
@@ -56,7 +65,11 @@ void CirclePrefabBase::WebApiFailed() {
 }
 
 void CirclePrefabBase::WebApiFailedAction() {
-  Account::IsTutee() ? TutorialManager::Instance()->TutorialApiFailed() : LoadingManager::CloseLoading();
+  bool isBeginner = Account::IsTutee();
+  if (isBeginner && !CanBeginnerGoOn()) return TutorialManager::Instance()->TutorialApiFailed();
+  LoadingManager::CloseLoading();
+  // The lesson may have hidden the way home, and a circle that has put the player out can't be greeted.
+  if (isBeginner) CommunicationSceneController::Instance()->SetActiveOpenSceneButton(true);
 }
 
 }

@@ -58,7 +58,8 @@ public:
   void PlayVoice() { transitionVoice_.PlayAny(); }
 
   void WebApiFailed();
-  // Closes the loading overlay, and sends a player who is still in the tutorial back to the title.
+  // Closes the loading overlay. A player who is still in the tutorial goes back to the title, unless the
+  // server has given a reason.
   virtual void WebApiFailedAction();
   virtual void WebApiFailedDialogCloseAction(Dialog*) {}
   // Adds names to voiceNameList.

@@ -66,6 +66,10 @@ void CommunicationSceneController::DefaultPrefabSetting() {
 }
 
 void CommunicationSceneController::ChangePrefab(CirclePrefabInfo request, Action action) {
+  // A beginner's battle calls go to the hub of the lessons, so in a circle's raid every one would fail. The
+  // next lesson waits in the chat.
+  if (request.PrefabCircleName == "CircleRaid" && Account::IsTutee())
+    request = {"CircleChat", 3, request.TransitionType};
   backActions_.clear();
   CirclePrefabManager::NextPrefab(std::move(request), std::move(action));
   FollowCurrentScreen();

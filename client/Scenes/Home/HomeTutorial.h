@@ -91,6 +91,9 @@ private:
   // Returns whether the next lesson follows.
   bool Do(HomeLesson::Then action);
 
+  // A circle may accept the player at any time, or they join one from another scene. The lesson on circles
+  // then ends when home is seen.
+  engine::Routine<> AwaitCircle();
   engine::Routine<> TutorialInfo();
   void GotoRoom(const VORN::RoomInfo& info);
   void CallShowBattleReady();
@@ -101,6 +104,7 @@ private:
   void Failed();
 
   bool hasBegun_ = false;
+  engine::Started<> awaitingCircle_;
   engine::Handle<engine::Object> hint_;
 };
 
