@@ -6,6 +6,7 @@
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
+#include "client/Api/People/FriendApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Story/ScenarioApi.h"
@@ -75,12 +76,19 @@ TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
   local.services.On(IUserService::UpdateUserHonorId, [](auto&&...) { return nullptr; });
   local.services.On(IScenarioService::ReleaseScenarioAsync, [](auto&&...) { return nullptr; });
   local.services.On(ICircleService::WithdrawalAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::SendRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::ApproveRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::RejectRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::BreakFriendAsync, [](auto&&...) { return nullptr; });
   Login();
   EXPECT_TRUE(Finish(WebApi::GetHeader()));
   EXPECT_TRUE(Finish(HonorApi::SetHonorInfo(7)));
   EXPECT_EQ(Account::headerInfo->UserInfo->HonorId, 7);
   EXPECT_TRUE(Finish(ScenarioApi::OpenScenario(1, ResourceInfo{2, 1})));
   EXPECT_TRUE(Finish(CircleApi::Withdrawal(1)));
+  for (auto change :
+       {FriendApi::SendRequest, FriendApi::ApproveRequest, FriendApi::RejectRequest, FriendApi::BreakFriend})
+    EXPECT_TRUE(Finish(change(7)));
 }
 
 // The card is newer than the device's tables.
