@@ -6,6 +6,7 @@
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
+#include "client/Api/People/DMGiftApi.h"
 #include "client/Api/People/FriendApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
@@ -13,6 +14,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleService.h"
+#include "core/Shared/Services/ItemBoxService.h"
 #include "core/Shared/Services/TutorialService.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/UserData.h"
@@ -89,6 +91,22 @@ TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
   for (auto change :
        {FriendApi::SendRequest, FriendApi::ApproveRequest, FriendApi::RejectRequest, FriendApi::BreakFriend})
     EXPECT_TRUE(Finish(change(7)));
+}
+
+// The lists may have been fetched anew since the player chose what to give.
+TEST_F(FacadeTest, AfterAGiftTheServerSaysWhatIsLeft) {
+  ItemBoxInfo box;
+  box.UserItemInfoList = {UserItemInfo{.Id = 1, .ItemId = 11, .Quantity = 9}};
+  box.UserSkinInfoList = {UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 9}};
+  local.services.On(IItemBoxService::ListUserItemAsync, [&](auto&) { return Ref<ItemBoxInfo>(box); });
+  local.services.On(IGiftService::SendGiftAsync, [](auto&&...) { return DirectMessageGiftInfo{}; });
+  Login();
+  auto& owned = UserData::Instance();
+  EXPECT_TRUE(Finish(DMGiftApi::SendItemGift(5, GiftContentType::Item, UserItemInfo{1, 11, 4}, 1)));
+  EXPECT_EQ(owned.UserItems().At(1)->Quantity, 9);
+  box.UserSkinInfoList[0] = UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 8};
+  EXPECT_TRUE(Finish(DMGiftApi::SendSkinGift(5, GiftContentType::Skin, UserSkinInfo{2, 12, 4}, 1)));
+  EXPECT_EQ(owned.UserSkins().At(2)->Quantity, 8);
 }
 
 // The card is newer than the device's tables.
