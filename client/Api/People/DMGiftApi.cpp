@@ -1,7 +1,6 @@
 #include "client/Api/People/DMGiftApi.h"
 
 #include "client/Net/WebApi.h"
-#include "core/State/UserData.h"
 
 namespace Vorn {
 
@@ -9,8 +8,8 @@ using VORN::IGiftService;
 
 namespace {
 
-// The reply doesn't say which stack has grown.
-DMGiftApi::Gift EndGift(DMGiftApi::Gift call) {
+// The reply doesn't say what the player has left.
+DMGiftApi::Gift KeepHoldings(DMGiftApi::Gift call) {
   auto gift = co_await std::move(call);
   if (gift) co_await HoldingsFetch::Finish();
   co_return gift;
@@ -20,30 +19,22 @@ DMGiftApi::Gift EndGift(DMGiftApi::Gift call) {
 
 DMGiftApi::Gift DMGiftApi::SendItemGift(int64_t targetUserId, VORN::GiftContentType contentType,
                                         VORN::Ref<VORN::UserItemInfo> userItem, int32_t sendNum) {
-  auto gift =
-      co_await WebApi::Ask(IGiftService::SendGiftAsync, targetUserId, contentType, userItem->ItemId, sendNum);
-  if (!gift) co_return nullptr;
-  userItem->Quantity -= sendNum;
-  UserData::Instance().UpdateUserItem(userItem);
-  co_return gift;
+  return KeepHoldings(
+      WebApi::Ask(IGiftService::SendGiftAsync, targetUserId, contentType, userItem->ItemId, sendNum));
 }
 
 DMGiftApi::Gift DMGiftApi::SendSkinGift(int64_t targetUserId, VORN::GiftContentType contentType,
                                         VORN::Ref<VORN::UserSkinInfo> userSkin, int32_t sendNum) {
-  auto gift =
-      co_await WebApi::Ask(IGiftService::SendGiftAsync, targetUserId, contentType, userSkin->SkinId, sendNum);
-  if (!gift) co_return nullptr;
-  userSkin->Quantity -= sendNum;
-  UserData::Instance().UpdateUserSkin(userSkin);
-  co_return gift;
+  return KeepHoldings(
+      WebApi::Ask(IGiftService::SendGiftAsync, targetUserId, contentType, userSkin->SkinId, sendNum));
 }
 
 DMGiftApi::Gift DMGiftApi::CancelGift(int64_t userGiftId) {
-  return EndGift(WebApi::Ask(IGiftService::CancelGiftAsync, userGiftId));
+  return KeepHoldings(WebApi::Ask(IGiftService::CancelGiftAsync, userGiftId));
 }
 
 DMGiftApi::Gift DMGiftApi::ReceiveGift(int64_t userGiftId) {
-  return EndGift(WebApi::Ask(IGiftService::ReceiveGiftAsync, userGiftId));
+  return KeepHoldings(WebApi::Ask(IGiftService::ReceiveGiftAsync, userGiftId));
 }
 
 }

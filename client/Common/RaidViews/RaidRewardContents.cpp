@@ -74,6 +74,11 @@ void CircleRaidContributionRewardContent::SetDatum(Ref<ContributionRewardList> l
   });
 }
 
+void CircleRaidContributionRewardContent::OnFrame() {
+  auto& list = Delivery::Circle::SelectCircleContributionRewards();
+  if (list && list != _contributionList) SetDatum(list);
+}
+
 void CircleRaidContributionRewardContent::ReceiveReward(const ContributionRewardItem::Reward& reward) {
   if (!receiving_.IsRunning()) receiving_ = Start(Receive(reward->Id));
 }
@@ -87,20 +92,17 @@ engine::Routine<> CircleRaidContributionRewardContent::Receive(std::optional<int
   int64_t circleId = Delivery::Circle::SelectCircleID();
   auto received = co_await (rewardId ? CircleRaidApi::ReceiveContributionReward(circleId, *rewardId)
                                      : CircleRaidApi::ReciveAllContributionReward(circleId));
-  if (received) {
-    for (auto& reward : _contributionList->RewardList) {
-      if (IsReceivable(reward) && reward->Id == rewardId.value_or(reward->Id))
-        reward->State = ReciveState::Recived;
-    }
-    co_return ShowReceived(*received);
-  }
-  // It may have been received all the same.
-  if (auto now = co_await CircleRaidApi::GetContributionRewardList(circleId)) {
-    *_contributionList = *now;
-    SetDatum(_contributionList);
+  if (!received) {
+    // It may have been received all the same. The dialog that tells of the failure hides this one, whose
+    // routines end with that, so its owner fetches the list.
     CallAction();
+    co_return WebApiFailed();
   }
-  WebApiFailed();
+  for (auto& reward : _contributionList->RewardList) {
+    if (IsReceivable(reward) && reward->Id == rewardId.value_or(reward->Id))
+      reward->State = ReciveState::Recived;
+  }
+  ShowReceived(*received);
 }
 
 void CircleRaidContributionRewardContent::ShowReceived(const ReceiveCircleRewardResult& result) {

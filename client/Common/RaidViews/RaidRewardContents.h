@@ -69,9 +69,13 @@ public:
 
   // The list is shared with the caller: what is received is marked in it.
   void SetDatum(VORN::Ref<VORN::ContributionRewardList> list);
-  // Runs when the dialog that shows received rewards has closed.
+  // Fetches the selected circle's list anew. Runs when the dialog that shows received rewards has closed, and
+  // after a failure.
   void SetAction(std::function<void()> action) { _callback = std::move(action); }
   void CallAction() { _callback(); }
+
+  // Shows the selected circle's list when it has been fetched anew.
+  void OnFrame() override;
 
 private:
   // That reward, or all that wait.

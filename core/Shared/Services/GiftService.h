@@ -23,7 +23,7 @@ struct DirectMessageGiftInfo {
 };
 
 CONTRACT(IGiftService, GiftServiceClient,
-  (SendGiftAsync, Items | Told,
+  (SendGiftAsync, Items,
    Ref<DirectMessageGiftInfo>(int64_t targetUserId, GiftContentType contentType, int64_t contentId,
                               int32_t quantity)),
   (ReceiveGiftAsync, Items, Ref<DirectMessageGiftInfo>(int64_t userGiftId)),

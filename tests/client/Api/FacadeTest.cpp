@@ -6,12 +6,15 @@
 #include "client/Api/Home/BadgeApi.h"
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
+#include "client/Api/People/DMGiftApi.h"
+#include "client/Api/People/FriendApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
 #include "client/Api/Story/ScenarioApi.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleService.h"
+#include "core/Shared/Services/ItemBoxService.h"
 #include "core/Shared/Services/TutorialService.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/UserData.h"
@@ -75,12 +78,35 @@ TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
   local.services.On(IUserService::UpdateUserHonorId, [](auto&&...) { return nullptr; });
   local.services.On(IScenarioService::ReleaseScenarioAsync, [](auto&&...) { return nullptr; });
   local.services.On(ICircleService::WithdrawalAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::SendRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::ApproveRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::RejectRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::BreakFriendAsync, [](auto&&...) { return nullptr; });
   Login();
   EXPECT_TRUE(Finish(WebApi::GetHeader()));
   EXPECT_TRUE(Finish(HonorApi::SetHonorInfo(7)));
   EXPECT_EQ(Account::headerInfo->UserInfo->HonorId, 7);
   EXPECT_TRUE(Finish(ScenarioApi::OpenScenario(1, ResourceInfo{2, 1})));
   EXPECT_TRUE(Finish(CircleApi::Withdrawal(1)));
+  for (auto change :
+       {FriendApi::SendRequest, FriendApi::ApproveRequest, FriendApi::RejectRequest, FriendApi::BreakFriend})
+    EXPECT_TRUE(Finish(change(7)));
+}
+
+// The lists may have been fetched anew since the player chose what to give.
+TEST_F(FacadeTest, AfterAGiftTheServerSaysWhatIsLeft) {
+  ItemBoxInfo box;
+  box.UserItemInfoList = {UserItemInfo{.Id = 1, .ItemId = 11, .Quantity = 9}};
+  box.UserSkinInfoList = {UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 9}};
+  local.services.On(IItemBoxService::ListUserItemAsync, [&](auto&) { return Ref<ItemBoxInfo>(box); });
+  local.services.On(IGiftService::SendGiftAsync, [](auto&&...) { return DirectMessageGiftInfo{}; });
+  Login();
+  auto& owned = UserData::Instance();
+  EXPECT_TRUE(Finish(DMGiftApi::SendItemGift(5, GiftContentType::Item, UserItemInfo{1, 11, 4}, 1)));
+  EXPECT_EQ(owned.UserItems().At(1)->Quantity, 9);
+  box.UserSkinInfoList[0] = UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 8};
+  EXPECT_TRUE(Finish(DMGiftApi::SendSkinGift(5, GiftContentType::Skin, UserSkinInfo{2, 12, 4}, 1)));
+  EXPECT_EQ(owned.UserSkins().At(2)->Quantity, 8);
 }
 
 // The card is newer than the device's tables.

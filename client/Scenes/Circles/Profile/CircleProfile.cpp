@@ -109,13 +109,13 @@ void CircleProfileEdit::OnStart() {
 }
 
 engine::Routine<> CircleProfileEdit::Load() {
-  std::optional<Loading> busy;
-  if (!isFilled_) busy.emplace();
+  Loading busy;
   auto circle = co_await CircleApi::GetCircle(circleInfo_->Id);
   if (isFilled_) {
     // What is not saved yet stays on the screen.
-    if (circle) ShowMemberCount(*circle);
-    co_return;
+    if (!circle) co_return;
+    ShowMemberCount(*circle);
+    co_return ShowTags(circle);
   }
   // Everything is saved at once. From the record of the request, that would bring back what the master before
   // has changed since the player came into the chat.
@@ -194,29 +194,36 @@ void CircleProfileEdit::OnClickCircleTag(const CircleHashTag::Tag& tag) {
 
 engine::Routine<> CircleProfileEdit::CreateCircleTag(base::Text name) {
   Loading busy;
-  ShowTags(co_await CircleApiCaller::CreateHashTag(circleInfo_->Id, name), "サークルタグを作成しました。");
+  OnTagsChanged(co_await CircleApiCaller::CreateHashTag(circleInfo_->Id, name),
+                "サークルタグを作成しました。");
 }
 
 engine::Routine<> CircleProfileEdit::UpdateCircleTag(int64_t circleTagId, base::Text name) {
   Loading busy;
-  ShowTags(co_await CircleApiCaller::UpdateHashTag(circleInfo_->Id, circleTagId, name),
-           "サークルタグを更新しました。");
+  OnTagsChanged(co_await CircleApiCaller::UpdateHashTag(circleInfo_->Id, circleTagId, name),
+                "サークルタグを更新しました。");
 }
 
 engine::Routine<> CircleProfileEdit::DeleteCircleTag(int64_t circleTagId) {
   Loading busy;
   auto circle = co_await CircleApiCaller::DeleteHashTag(circleInfo_->Id, circleTagId);
   auto tags = circle ? co_await CircleApiCaller::GetCircleHashTag(circleInfo_->Id) : std::nullopt;
-  if (!tags) co_return WebApiFailed();
-  circle->CircleHashTags = *tags;
-  ShowTags(circle, "サークルタグを削除しました。");
+  if (tags) circle->CircleHashTags = *tags;
+  OnTagsChanged(tags ? circle : nullptr, "サークルタグを削除しました。");
 }
 
-void CircleProfileEdit::ShowTags(const CircleRef& circle, const char* message) {
-  if (!circle) return WebApiFailed();
+void CircleProfileEdit::OnTagsChanged(const CircleRef& circle, const char* message) {
+  if (!circle) {
+    WebApiFailed();
+    return Reload();
+  }
+  ShowTags(circle);
+  ShowResult("情報", message);
+}
+
+void CircleProfileEdit::ShowTags(const CircleRef& circle) {
   circleInfo_ = circle;
   hashTagGroup->SetHashTags(circle->CircleHashTags);
-  ShowResult("情報", message);
 }
 
 void CircleProfileEdit::OnClickCircleIcon() {

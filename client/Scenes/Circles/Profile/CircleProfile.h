@@ -82,8 +82,10 @@ private:
   engine::Routine<> CreateCircleTag(base::Text name);
   engine::Routine<> UpdateCircleTag(int64_t circleTagId, base::Text name);
   engine::Routine<> DeleteCircleTag(int64_t circleTagId);
-  // Keeps the circle that was answered and redraws its tags, and nothing of what is not saved yet.
-  void ShowTags(const CircleRef& circle, const char* message);
+  // `circle` is the answer. Without one the tags may have been changed all the same, and are fetched.
+  void OnTagsChanged(const CircleRef& circle, const char* message);
+  // Keeps the circle and redraws its tags, and nothing of what is not saved yet.
+  void ShowTags(const CircleRef& circle);
   engine::Routine<> Save(CircleUpdateInfo info);
   int64_t SavedIconId() const;
 
