@@ -64,6 +64,11 @@ void CirclePrefabBase::WebApiFailed() {
   WebApiFailedDialogCloseAction(nullptr);
 }
 
+void CirclePrefabBase::OnChangeFailed() {
+  WebApiFailed();
+  Reload();
+}
+
 void CirclePrefabBase::WebApiFailedAction() {
   bool isBeginner = Account::IsTutee();
   if (isBeginner && !CanBeginnerGoOn()) return TutorialManager::Instance()->TutorialApiFailed();

@@ -75,6 +75,8 @@ protected:
   virtual engine::Routine<> Load() = 0;
   // Loads anew, in place of the load that is under way.
   void Reload();
+  // A change may have been made all the same when its call has failed.
+  void OnChangeFailed();
 
   std::vector<std::string> voiceNameList;
   engine::Started<> loading_;

@@ -49,11 +49,6 @@ engine::Routine<> MemberScreenBase::Load() {
   SetDatum(members_);
 }
 
-void MemberScreenBase::OnChangeFailed() {
-  WebApiFailed();
-  Reload();
-}
-
 void MemberScreenBase::ShowList(const CircleMemberRefs& members) {
   nonMemberObject->SetActive(members.empty());
   scroll->Owner().SetActive(!members.empty());

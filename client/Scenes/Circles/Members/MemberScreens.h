@@ -25,8 +25,6 @@ public:
 protected:
   engine::Routine<> Load() override;
   virtual VORN::CircleRelationStatus ListedStatus() const { return VORN::CircleRelationStatus::Subscribed; }
-  // A change may have been made all the same when its call has failed.
-  void OnChangeFailed();
   void ShowList(const CircleMemberRefs& members);
   // The member's user id. When that is no number, none, and the player reads `failure`.
   static std::optional<int64_t> UserIdOf(const CircleMemberRef& info, const char* failure);

@@ -213,10 +213,7 @@ engine::Routine<> CircleProfileEdit::DeleteCircleTag(int64_t circleTagId) {
 }
 
 void CircleProfileEdit::OnTagsChanged(const CircleRef& circle, const char* message) {
-  if (!circle) {
-    WebApiFailed();
-    return Reload();
-  }
+  if (!circle) return OnChangeFailed();
   ShowTags(circle);
   ShowResult("情報", message);
 }
