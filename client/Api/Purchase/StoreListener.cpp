@@ -43,9 +43,11 @@ void StoreListener::OnInitialized(Store& controller) {
 }
 
 void StoreListener::QueueOpenPurchases() {
-  m_RepeatedTransactions.clear();
+  constexpr int32_t mostFailures = 3;
   for (auto& product : m_StoreController->Products()) {
-    if (product.availableToPurchase && product.HasReceipt()) KeepForRestoration(product);
+    if (product.availableToPurchase && product.HasReceipt() &&
+        m_FailureCounts[product.transactionID] < mostFailures)
+      KeepForRestoration(product);
   }
 }
 
@@ -150,8 +152,8 @@ void StoreListener::FailedReceiptVallidation(const base::Text& errorCode, const 
                                              bool isJudged) {
   PurchaseLogger::LogError("レシート検証失敗:" + errorCode);
   if (IsRunning(failed)) EndPurchase();
-  if (!isJudged && m_RepeatedTransactions.insert(failed.product.transactionID).second)
-    KeepForRestoration(failed.product);
+  bool isFirst = ++m_FailureCounts[failed.product.transactionID] == 1;
+  if (isFirst && !isJudged) KeepForRestoration(failed.product);
   ReceiptValidationFailedAction(errorCode, failed.product, failed.purchase_item_id);
 }
 

@@ -4,10 +4,11 @@
 // store delivers (a purchase of an earlier run, a late payment), and what the server could not be asked
 // about, waits in a queue until the player is offered its restoration. No new purchase starts before that
 // queue is empty, so a receipt that can't be validated is queued again only once. After that it waits for the
-// next login, or until the same product is to be bought again.
+// next login, or until the same product is to be bought again. A failure may lead to the title, and home
+// offers what is queued: so after a few failures the logins of this run leave it out.
 
 #include <deque>
-#include <set>
+#include <map>
 
 #include "base/Event.h"
 #include "client/Api/Purchase/Store.h"
@@ -46,7 +47,7 @@ public:
   void OnInitialized(Store& controller) override;
 
   ListenerResult Initialize(const PlatformProducts& products);
-  // Offers all that the store holds open, at each login.
+  // Offers what the store holds open, at each login.
   void QueueOpenPurchases();
   PurchaseTryResult PurchaseStart(const std::string& product_id, int64_t purchase_item_id);
   // Hands the first queued purchase to validation. Returns the length that the queue had.
@@ -70,8 +71,8 @@ private:
   void EndPurchase();
 
   std::deque<PendingInfo> m_ProcessProductQueue;
-  // The transactions that were queued again after a failed validation.
-  std::set<std::string> m_RepeatedTransactions;
+  // How often the validation of a transaction has failed in this run.
+  std::map<std::string, int32_t> m_FailureCounts;
   engine::Handle<Store> m_StoreController;
   // The running purchase: what it buys, and the delivered product once there is one.
   std::string m_ProductId;
