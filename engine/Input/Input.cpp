@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/Core/Loop.h"
+#include "engine/Input/ClickPause.h"
 #include "engine/Input/TouchBox.h"
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Graphic.h"
@@ -29,11 +30,19 @@ struct Finger {
   std::vector<Handle<Object>> entered;
 };
 
+struct Click {
+  Vec2 place{0, 0};
+  // What could be pressed there, and what lay under that on other canvases or in the world.
+  std::vector<Handle<Object>> objects;
+  ClickPause pause;
+};
+
 struct State {
   Window* window = nullptr;
   std::deque<WindowEvent> events;
   std::vector<Finger> fingers;
   std::vector<Touch> touches;
+  Click lastClick;
   Handle<Component> focus;
   TakesKeys* keys = nullptr;
   Rect typingPlace;
@@ -91,6 +100,7 @@ void Press(Finger& finger) {
   if (now.focus.Lives() && !(target && target->IsBelow(now.focus->Owner()))) Input::ClearFocus();
   Enter(finger, target);
   finger.pressed = Nearest<TakesPresses>(target);
+  if (finger.pressed == Input::BroughtUp()) finger.pressed = nullptr;
   finger.dragged = Nearest<TakesDrags>(target);
   Tell<TakesDrags>(finger.dragged, [&](TakesDrags& handler) { handler.OnTouched(touch); });
   Tell<TakesPresses>(finger.pressed, [&](TakesPresses& handler) { handler.OnPress(touch); });
@@ -115,12 +125,21 @@ void Move(Finger& finger) {
   if (touch.isDragging) Tell<TakesDrags>(finger.dragged, [&](TakesDrags& handler) { handler.OnDrag(touch); });
 }
 
+void NoteClick(Vec2 place) {
+  Click& click = Now().lastClick;
+  click.place = place;
+  click.objects.clear();
+  for (auto& hit : Input::HitsAt(place)) click.objects.emplace_back(Nearest<TakesPresses>(hit.object.Get()));
+  click.pause.Begin();
+}
+
 void End(Finger& finger) {
   const Touch& touch = finger.touch;
   bool isLifted = touch.phase == TouchPhase::Ended;
   Object* target = isLifted ? Input::Find(touch.place) : nullptr;
   Handle<Object> pressed = finger.pressed, dropped = Nearest<TakesDrops>(target);
   bool clicks = pressed && pressed.Get() == Nearest<TakesPresses>(target);
+  if (clicks) NoteClick(touch.place);
   Release(finger);
   if (clicks) {
     Tell<TakesPresses>(pressed, [&](TakesPresses& handler) { handler.OnClick(touch); });
@@ -293,6 +312,13 @@ Object* Input::Find(Vec2 screen) {
 }
 
 Object* Input::FindPressed(Object* touched) { return Nearest<TakesPresses>(touched); }
+
+Object* Input::BroughtUp() {
+  const Click& click = Now().lastClick;
+  if (click.pause.IsOver()) return nullptr;
+  Object* found = FindPressed(Find(click.place));
+  return std::ranges::count(click.objects, found) ? nullptr : found;
+}
 
 void Input::SetFocus(Component* component, TakesKeys* keys) {
   State& now = Now();

@@ -129,6 +129,55 @@ Screen
   EXPECT_THAT(told, ElementsAre("Button down", "Button up"));
 }
 
+TEST_F(InputTest, ADoubleClickPressesNothingThatItHasBroughtUp) {
+  Object& screens = Build(R"(
+Screens
+  Screen
+    + Canvas scaling=Pixels
+    Card box=340,810,100,100
+      + Image
+      + Presses
+    Menu box=340,810,200,100 off
+      + Image
+      + Presses
+      Entry box=100,0,100,100
+        + Image
+        + Presses
+  Cover off
+    + Canvas scaling=Pixels order=1
+    Sheet hold=fill
+      + Image
+      + Presses
+)");
+  Vec2 place{50, 250};
+  auto tapped = [&](Vec2 at) {
+    told.clear();
+    Tap(at);
+    return told.empty() ? "" : told.back();
+  };
+  EXPECT_EQ(tapped(place), "Card click");
+  EXPECT_EQ(tapped(place), "Card click") << "it was there before";
+  Object& menu = *screens.Child("Screen/Menu");
+  menu.SetActive(true);
+  EXPECT_EQ(tapped(place), "");
+  Down(place);
+  Loop::RunFrame(0.5);
+  Up(place);
+  EXPECT_EQ(told.size(), 0) << "nor does a press count that began too early";
+  EXPECT_EQ(tapped(place), "Menu click");
+
+  menu.SetActive(false);
+  EXPECT_EQ(tapped(place), "");
+  menu.SetActive(true);
+  EXPECT_EQ(tapped({150, 250}), "Entry click") << "what lies beside answers at once";
+
+  Loop::RunFrame(0.5);
+  screens.Child("Cover")->SetActive(true);
+  EXPECT_EQ(tapped(place), "Sheet click");
+  screens.Child("Cover")->SetActive(false);
+  EXPECT_EQ(tapped(place), "Menu click") << "it lay there all the time";
+}
+
 TEST_F(InputTest, TouchesAreSeenForEachOfTheirFrames) {
   auto phases = [] {
     std::vector<TouchPhase> phases;

@@ -86,6 +86,20 @@ TEST_F(DeckScreen, ARowMayBecomeEmptyAndItsLeaderGoesToTheOther) {
   EXPECT_THAT(Seats(), testing::StartsWith("- - - - 10"));
 }
 
+// The first click on a card shows a button in its place, which takes it out of the deck or into it.
+TEST_F(DeckScreen, ADoubleClickChangesNoDeck) {
+  Open({Of(1, {1, 2}, {}, 1)});
+  std::string before = "11* 9 - - - - - - ";
+  for (auto& [id, after] : {std::pair(2, "11* - - - - - - - "), std::pair(3, "11* 8 - - - - - - ")}) {
+    auto place = Middle(Cell(id).Owner());
+    Tap(place), Run(0.1), Tap(place), Run(0.5);
+    EXPECT_EQ(Seats(), before) << id;
+    Tap(place), Run(0.5);
+    EXPECT_EQ(Seats(), after) << id;
+    before = after;
+  }
+}
+
 TEST_F(DeckScreen, EditsAreSentBeforeAnotherDeckIsShown) {
   Open({Of(1, {1}, {}, 1), Of(2, {}, {}, 0), Of(3, {5}, {}, 5)}, 40);
   EXPECT_TRUE(Says("隊3"));
