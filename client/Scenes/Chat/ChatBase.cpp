@@ -83,10 +83,11 @@ engine::Routine<> ChatBase::KeepLog() {
   while (true) {
     if (!early_) early_.emplace();
     auto ended = co_await ChatLoad();
-    co_await ended;
+    // Whom the server has refused hears nothing, and reads the log again once they have joined.
+    if (IsChatHubJoined()) co_await ended;
     // What is pushed after the reconnection comes after what the new log tells.
     early_.emplace();
-    co_await engine::Until(IsChatHubJoined);
+    co_await AwaitChatHubJoined();
   }
 }
 

@@ -6,6 +6,7 @@
 #include "client/Net/ReconnectHubManager.h"
 #include "client/Net/WebApi.h"
 #include "core/State/SaveDataUtility.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
@@ -31,6 +32,9 @@ engine::Routine<> JoinChat() {
     co_await chat->Join();
   }
 }
+
+// The player has read already that it was refused.
+engine::Routine<> JoinAgain() { co_await ChatHubHandler::Instance->Rejoin(); }
 
 }
 
@@ -62,5 +66,15 @@ engine::Routine<> EnsureChatHub() {
 }
 
 bool IsChatHubJoined() { return IsChatHubUp() && ChatHubHandler::Instance->IsJoined(); }
+
+engine::Routine<> AwaitChatHubJoined() {
+  constexpr double SecondsBetweenAttempts = 10;
+  while (!IsChatHubJoined()) {
+    double attemptAt = engine::Loop::RealTime() + SecondsBetweenAttempts;
+    co_await engine::Until([=] { return IsChatHubJoined() || engine::Loop::RealTime() >= attemptAt; });
+    if (IsChatHubUp() && !IsChatHubJoined())
+      co_await ReconnectHubManager::Instance().Connect(ReconnectHubManager::Chat, JoinAgain);
+  }
+}
 
 }

@@ -27,5 +27,7 @@ struct ChatRoom {
 engine::Routine<> EnsureChatHub();
 // False while the connection is down, and until the player has joined the chat again.
 bool IsChatHubJoined();
+// Until then. A join that the server has refused is tried again.
+engine::Routine<> AwaitChatHubJoined();
 
 }

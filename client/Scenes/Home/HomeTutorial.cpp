@@ -137,6 +137,14 @@ void HomeTutorial::ShowHint(const char* object, const base::Text& message, float
   hint_ = Guide().InstantiateTutorialObject(object, Guide().Owner());
   hint_->Get<JoinCircleTutorial>()->SetUp(message, x, y);
   HideCircleUiObjects();
+  Start(EndHint(Progress() == TutorialStep::FinishJoinCircle));
+}
+
+engine::Routine<> HomeTutorial::EndHint(bool isForMembers) {
+  co_await engine::Until([=, this] { return !hint_.Lives() || IsInCircle() != isForMembers; });
+  if (!hint_.Lives()) co_return;
+  hint_->Destroy();
+  Overlay().SetActiveOpenSceneButton(true);
 }
 
 engine::Routine<> HomeTutorial::AwaitCircle() {

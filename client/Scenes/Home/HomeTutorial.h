@@ -99,6 +99,8 @@ private:
   void CallShowBattleReady();
   engine::Routine<> GetTutorialSkin(int32_t progress);
   void ShowHint(const char* object, const base::Text& message, float x, float y);
+  // Whom a circle has accepted meanwhile need not look for one, and whom it has put out can't greet it.
+  engine::Routine<> EndHint(bool isForMembers);
 
   HomeSceneController& Home() const;
   void Failed();

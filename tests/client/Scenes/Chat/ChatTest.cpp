@@ -95,6 +95,23 @@ TEST_F(ChatScreen, ARoomThatOpensJoinsTheChatUnlessThatIsDone) {
   }
 }
 
+TEST_F(ChatScreen, AnOpenRoomAddsWhatItMissedUntilTheServerLetThePlayerIn) {
+  log.Messages = {Said(Partner, "やあ")};
+  joined = [this, joins = 0, missed = Said(Partner, "聞こえる？")](auto&) mutable {
+    if (++joins < 4) throw server::Refusal(server::Aborted, "混み合っています。");
+    log.Messages.push_back(missed);
+  };
+  Instantiate<engine::Object>("ui/Dialogs");
+  Finish(Hub().Join());
+  OpenDirect();
+  DialogManager::Instance()->AllClose();
+  base::Clock::SetSpeed(20);
+  RunUntil([] { return Says("聞こえる？"); });
+  base::Clock::SetSpeed(1);
+  // The player has been told twice, and not of the third refusal.
+  EXPECT_EQ(Seen(), "");
+}
+
 TEST_F(ChatScreen, ATextThatDidNotReachTheRoomComesBackIntoTheField) {
   enum Fate { Refused, CutBefore, CutAfter };
   Fate fate = Refused;
