@@ -19,6 +19,9 @@ namespace {
 // The way that makes a tap a drag, as a fraction of the screen's shorter side: about the width of a
 // fingertip's trembling.
 constexpr float DragWay = 0.015f;
+// How far from the first click the second one of a double click may fall, in the same measure: a fingertip's
+// width.
+constexpr float DoubleClickWay = 0.1f;
 constexpr int64_t MouseId = -1;
 
 struct Finger {
@@ -93,6 +96,12 @@ void Enter(Finger& finger, Object* target) {
   }
 }
 
+// A way across the screen, as a fraction of its shorter side.
+float Way(Vec2 from, Vec2 to) {
+  Vec2 screen = Graphics::ScreenSize();
+  return glm::distance(from, to) / std::min(screen.x, screen.y);
+}
+
 void Press(Finger& finger) {
   State& now = Now();
   const Touch& touch = finger.touch;
@@ -100,7 +109,8 @@ void Press(Finger& finger) {
   if (now.focus.Lives() && !(target && target->IsBelow(now.focus->Owner()))) Input::ClearFocus();
   Enter(finger, target);
   finger.pressed = Nearest<TakesPresses>(target);
-  if (finger.pressed == Input::BroughtUp()) finger.pressed = nullptr;
+  bool isNearClick = Way(now.lastClick.place, touch.place) <= DoubleClickWay;
+  if (isNearClick && finger.pressed == Input::BroughtUp()) finger.pressed = nullptr;
   finger.dragged = Nearest<TakesDrags>(target);
   Tell<TakesDrags>(finger.dragged, [&](TakesDrags& handler) { handler.OnTouched(touch); });
   Tell<TakesPresses>(finger.pressed, [&](TakesPresses& handler) { handler.OnPress(touch); });
@@ -113,11 +123,8 @@ void Release(Finger& finger) {
 
 void Move(Finger& finger) {
   Touch& touch = finger.touch;
-  Vec2 screen = Graphics::ScreenSize();
   Enter(finger, Input::Find(touch.place));
-  bool begins =
-      !touch.isDragging && glm::distance(touch.place, touch.start) > DragWay * std::min(screen.x, screen.y);
-  if (begins) {
+  if (!touch.isDragging && Way(touch.start, touch.place) > DragWay) {
     touch.isDragging = true;
     if (finger.dragged && !(finger.dragged == finger.pressed)) Release(finger);
     Tell<TakesDrags>(finger.dragged, [&](TakesDrags& handler) { handler.OnDragBegin(touch); });

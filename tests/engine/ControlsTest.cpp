@@ -374,7 +374,7 @@ Screen
   EXPECT_FALSE(choice.IsOpen());
   EXPECT_EQ(choice.caption->GetText(), "三");
   Tap({50, 275});
-  Loop::RunFrame(0.5);
+  Loop::RunFrame();
   Tap({350, 20});
   EXPECT_FALSE(choice.IsOpen());
   choice.SetValue(1);

@@ -14,7 +14,6 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
 #include "core/Shared/Services/CircleService.h"
-#include "core/Shared/Services/ItemBoxService.h"
 #include "core/Shared/Services/TutorialService.h"
 #include "core/Shared/Services/UserService.h"
 #include "core/State/UserData.h"
@@ -93,18 +92,16 @@ TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
     EXPECT_TRUE(Finish(change(7)));
 }
 
-// The lists may have been fetched anew since the player chose what to give.
-TEST_F(FacadeTest, AfterAGiftTheServerSaysWhatIsLeft) {
-  ItemBoxInfo box;
-  box.UserItemInfoList = {UserItemInfo{.Id = 1, .ItemId = 11, .Quantity = 9}};
-  box.UserSkinInfoList = {UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 9}};
-  local.services.On(IItemBoxService::ListUserItemAsync, [&](auto&) { return Ref<ItemBoxInfo>(box); });
+// The lists may have been fetched anew since the player chose what to give. Nobody waits for the next time.
+TEST_F(FacadeTest, AGiftIsTakenFromWhatIsLeftNow) {
   local.services.On(IGiftService::SendGiftAsync, [](auto&&...) { return DirectMessageGiftInfo{}; });
+  local.failures.Order("IItemBoxService/ListUserItemAsync", {14, ""}, 1000);
   Login();
   auto& owned = UserData::Instance();
+  owned.UpdateUserItem(UserItemInfo{1, 11, 9});
+  owned.UpdateUserSkin(UserSkinInfo{2, 12, 9});
   EXPECT_TRUE(Finish(DMGiftApi::SendItemGift(5, GiftContentType::Item, UserItemInfo{1, 11, 4}, 1)));
-  EXPECT_EQ(owned.UserItems().At(1)->Quantity, 9);
-  box.UserSkinInfoList[0] = UserSkinInfo{.Id = 2, .SkinId = 12, .Quantity = 8};
+  EXPECT_EQ(owned.UserItems().At(1)->Quantity, 8);
   EXPECT_TRUE(Finish(DMGiftApi::SendSkinGift(5, GiftContentType::Skin, UserSkinInfo{2, 12, 4}, 1)));
   EXPECT_EQ(owned.UserSkins().At(2)->Quantity, 8);
 }

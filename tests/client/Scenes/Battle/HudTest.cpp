@@ -212,6 +212,8 @@ TEST_F(Hud, ADoubleClickLeavesOpenWhatItHasOpened) {
   doubleClick(free);
   EXPECT_FALSE(Input().IsStateNone());
   Tap({20, 300}), Run(0.5);
+  Tap({Pixel(free).x, 1920 - Pixel(free).y}), Run(0.1), Tap({20, 300}), Run(0.5);
+  EXPECT_TRUE(Input().IsStateNone()) << "a quick tap beside the circle closes it";
 
   // At the screen's edge the circle moves aside, and one of its cards comes to lie under the finger.
   while (Pixel(free).x < 900) Scene().cameraController->Move({0.3f, 0}), Run(0.1);
