@@ -40,6 +40,7 @@ constexpr std::string_view WaysOut[] = {"リトライ",
                                         "Skip",
                                         "ReceiveItems",
                                         "Around",
+                                        "Blocker",
                                         "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;
