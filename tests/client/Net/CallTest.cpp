@@ -1,6 +1,8 @@
 #include "base/Log.h"
 #include "client/Frame/SceneApiLoader.h"
+#include "client/Frame/SceneBase.h"
 #include "client/Net/NetHooks.h"
+#include "client/Net/ReconnectHubManager.h"
 #include "client/Net/TitleMessage.h"
 #include "core/Wire/RequestHeaders.h"
 #include "tests/client/Net/NetScreen.h"
@@ -93,6 +95,34 @@ TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
   EXPECT_EQ(Seen(), "");
   fail("混雑");
   EXPECT_EQ(Seen(), "通信に失敗しました: 混雑") << "it has come back";
+}
+
+struct Scene : SceneBase {
+  int closed = 0;
+  void FailureDialogClosed() override { ++closed; }
+};
+
+// Some scenes are left then, which must not happen for a chat line that fails behind the player's back.
+TEST_F(CallTest, OnlyTheSceneThatHasCalledHearsThatItsFailureWasRead) {
+  Login();
+  GoHome();
+  auto& object = engine::Object::Create("Controller");
+  object.tag = "SceneController";
+  auto& scene = object.Add<Scene>();
+  struct {
+    const char* caller;
+    engine::Component* owner;
+    int closed;
+  } cases[] = {{"the scene", &scene, 1},
+               {"who connects hubs", &ReconnectHubManager::Instance(), 0},
+               {"what has outlived its screen", nullptr, 0}};
+  for (auto& one : cases) {
+    local.failures.Order(HeaderCall, {8, "混雑"}, 1);
+    engine::StartRoutine(WebApi::GetHeader(), one.owner);
+    RunUntil([] { return Seen() == "通信に失敗しました: 混雑"; });
+    PressOk();
+    EXPECT_EQ(std::exchange(scene.closed, 0), one.closed) << one.caller;
+  }
 }
 
 TEST_F(CallTest, WhatIsNotMeantForPlayersGoesToTheLog) {
