@@ -6,10 +6,15 @@
 namespace Vorn {
 
 void VipButton::SetUp(const VORN::UserInfo& info, std::function<void()> callback) {
-  bool isMember = info.VipLimit && *info.VipLimit >= ServerClock::Now();
-  limitText->Owner().SetActive(isMember);
+  limit_ = info.VipLimit;
   callback_ = std::move(callback);
-  if (isMember) SetLimitTime(*info.VipLimit);
+  OnFrame();
+}
+
+void VipButton::OnFrame() {
+  bool isMember = limit_ && *limit_ >= ServerClock::Now();
+  limitText->Owner().SetActive(isMember);
+  if (isMember) SetLimitTime(*limit_);
 }
 
 void VipButton::SetLimitTime(base::DateTimeOffset limitTime) {

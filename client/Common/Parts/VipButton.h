@@ -15,6 +15,7 @@ public:
   engine::Handle<engine::Label> limitText;
   FIELDS(button, limitText)
 
+  void OnFrame() override;
   void SetUp(const VORN::UserInfo& info, std::function<void()> callback);
   void SetLimitTime(base::DateTimeOffset limitTime);
   void CallAction() {
@@ -23,6 +24,7 @@ public:
   OPERATIONS(CallAction)
 
 private:
+  std::optional<base::DateTimeOffset> limit_;
   std::function<void()> callback_;
 };
 
