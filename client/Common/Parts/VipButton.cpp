@@ -6,15 +6,10 @@
 namespace Vorn {
 
 void VipButton::SetUp(const VORN::UserInfo& info, std::function<void()> callback) {
-  limit_ = info.VipLimit;
-  callback_ = std::move(callback);
-  OnFrame();
-}
-
-void VipButton::OnFrame() {
-  bool isMember = limit_ && *limit_ >= ServerClock::Now();
+  bool isMember = info.VipLimit && *info.VipLimit >= ServerClock::Now();
   limitText->Owner().SetActive(isMember);
-  if (isMember) SetLimitTime(*limit_);
+  callback_ = std::move(callback);
+  if (isMember) SetLimitTime(*info.VipLimit);
 }
 
 void VipButton::SetLimitTime(base::DateTimeOffset limitTime) {

@@ -15,7 +15,6 @@ public:
   engine::Handle<engine::Label> limitText;
   FIELDS(button, limitText)
 
-  void OnFrame() override;
   void SetUp(const VORN::UserInfo& info, std::function<void()> callback);
   void SetLimitTime(base::DateTimeOffset limitTime);
   void CallAction() {
@@ -24,7 +23,6 @@ public:
   OPERATIONS(CallAction)
 
 private:
-  std::optional<base::DateTimeOffset> limit_;
   std::function<void()> callback_;
 };
 
