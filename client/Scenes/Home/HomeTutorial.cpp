@@ -54,17 +54,11 @@ void HomeTutorial::Failed() { Home().TutorialApiFailed(); }
 
 engine::Routine<> HomeTutorial::Begin() {
   if (!Account::IsTutee()) co_return;
-  hasBegun_ = true;
   // The guide may speak over a blurred picture of the screen, which must not be one of the scene's cover.
   co_await engine::Until([] { return !SceneManager::IsCovered() && !DialogManager::Instance()->IsOpen(); });
   if (Progress() == TutorialStep::Default)
     co_return co_await UpdateTutorialProgress(int32_t(TutorialStep::Start));
   ShowTutorialByProgress();
-}
-
-void HomeTutorial::OnDisabled() {
-  // The guide outlives the scene, and would lie over the next one.
-  if (hasBegun_ && TutorialManager::Instance().Lives()) Guide().ResetTutorialTarget();
 }
 
 void HomeTutorial::ShowTutorialByProgress() {

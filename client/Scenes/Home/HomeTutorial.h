@@ -70,7 +70,6 @@ class HomeTutorial : public engine::Component {
 public:
   // Starts or resumes the tutorial, for a player who is in it, once the scene's dialogs have been answered.
   engine::Routine<> Begin();
-  void OnDisabled() override;
   // The hints are about the overlay's screens, and are seen with those.
   void SetHintActive(bool isActive) {
     if (hint_.Lives()) hint_->SetActive(isActive);
@@ -108,7 +107,6 @@ private:
   HomeSceneController& Home() const;
   void Failed();
 
-  bool hasBegun_ = false;
   engine::Started<> awaitingCircle_;
   engine::Handle<engine::Object> hint_;
 };
