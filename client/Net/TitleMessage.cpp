@@ -30,7 +30,7 @@ engine::Routine<> TitleMessage::Show(base::Text text) {
     auto dialogs = DialogManager::Instance();
     dialogs->AllClose();
     dialogs->OpenMessage("情報", text, [](Dialog&) { SceneManager::ToTitle(); });
-    co_await engine::Until(CanShowAgain);
+    co_await engine::Until([] { return IsAtTitle() || CanShowAgain(); });
   } while (!IsAtTitle());
 }
 
