@@ -59,6 +59,8 @@ public:
   // The overlay has closed again. Whatever the scene has asked the server for may have changed meanwhile;
   // what it shows of core/State it compares once a frame instead.
   virtual void OnSeenAgain() {}
+  // The player has got a card or a skin while the scene stands, here or in the overlay.
+  virtual void OnGained() {}
 
   // For ListupPrefetchAsset.
   void AddPrefetchRequest(const std::string& assetbundleName);
@@ -95,6 +97,7 @@ protected:
 
 private:
   engine::Routine<> StartScene();
+  engine::Routine<> TellOfGains();
   // Whether all files have come.
   engine::Routine<bool> Prefetch();
   void PrefetchFailed(const char* message);

@@ -278,7 +278,7 @@ TEST_F(CallTest, TheLastMessageLeavesThePreloadersQuestionAlone) {
   Login();
   GoHome();
   FailToPreload({7, ""});
-  TitleMessage::Show("戻ります。");
+  engine::StartRoutine(TitleMessage::Show("戻ります。"));
   Run(0.1);
   EXPECT_EQ(Seen(), PreloadQuestion);
   Retry();
@@ -291,7 +291,7 @@ TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
   for (std::string next : {"Start", "Home"}) {
     WebApi::OpenDialog("さっきの失敗");
     SceneManager::NextScene({next, 0, TransitionType::Fade});
-    TitleMessage::Show("戻ります。");
+    engine::StartRoutine(TitleMessage::Show("戻ります。"));
     EXPECT_EQ(Seen(), "通信に失敗しました: さっきの失敗");
     RunUntil([] { return !SceneManager::IsPlayLoad(); });
     Run(0.1);
@@ -299,6 +299,40 @@ TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
   }
   PressOk();
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
+}
+
+TEST_F(CallTest, TheLastMessageComesAgainUntilItIsAnswered) {
+  GoHome();
+  for (auto text : {"戻ります。", "やはり戻ります。"}) engine::StartRoutine(TitleMessage::Show(text));
+  EXPECT_EQ(Seen(), "情報: やはり戻ります。");
+  auto expectAgain = [] {
+    RunUntil([] { return Seen().starts_with("情報: "); });
+    Run(1);
+    EXPECT_TRUE(DialogManager::Instance()->DialogStack.empty()) << "one is enough";
+  };
+  DialogManager::Instance()->AllClose();
+  expectAgain();
+
+  DialogManager::Instance()->AllClose();
+  WebApi::OpenDialog("もっと新しい失敗");
+  Run(1);
+  EXPECT_EQ(Seen(), "通信に失敗しました: もっと新しい失敗");
+  PressOk();
+  expectAgain();
+
+  SceneManager::NextScene({"Battle", 0, TransitionType::Fade});
+  RunUntil([] { return !SceneManager::IsCovered(); });
+  Run(1);
+  EXPECT_EQ(Seen(), "") << "the battle is fought to its end";
+  SceneManager::NextScene({"Home", 0, TransitionType::Fade});
+  expectAgain();
+  PressOk();
+  RunUntil([] { return engine::Scenes::Current() == "Start" && !SceneManager::IsCovered(); });
+  Run(1);
+  EXPECT_EQ(Seen(), "");
+  GoHome();
+  Run(1);
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(CallTest, TheHeaderIsKept) {
