@@ -17,6 +17,7 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/State/Account.h"
 #include "core/Wire/ApiUtils.h"
+#include "engine/Core/Loop.h"
 #include "engine/Core/Scheduler.h"
 #include "engine/Ui/Label.h"
 
@@ -39,12 +40,12 @@ using MakeBody = std::function<engine::Handle<DialogContent>()>;
 // What the dialog about the latest failure shows, when that is the server's reason.
 engine::Handle<DialogContent> reason;
 
-// The scene that has made the call which fails now; it hears when the player has read that. There is none for
-// the communication overlay's calls, for routines without an owner, which go on when their screen has gone,
-// and for connections, which are made for whoever needs them.
+// The scene whose own routine tells of a failure; it hears when the player has read that. Whichever scene
+// stands has nothing to do with the calls of what lasts over scenes, such as the communication overlay, nor
+// with those of routines without an owner, which go on when their screen has gone.
 engine::Handle<SceneBase> CallingScene() {
   auto* owner = engine::RoutineOwner();
-  bool isOfScene = owner && owner != &ReconnectHubManager::Instance();
+  bool isOfScene = owner && owner->Owner().IsBelow(*engine::Loop::Roots().front());
   return isOfScene && !FrameHooks::Get().Communication.IsOpen() ? SceneManager::CurrentController() : nullptr;
 }
 

@@ -2,7 +2,6 @@
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Net/NetHooks.h"
-#include "client/Net/ReconnectHubManager.h"
 #include "client/Net/TitleMessage.h"
 #include "core/Wire/RequestHeaders.h"
 #include "tests/client/Net/NetScreen.h"
@@ -109,12 +108,14 @@ TEST_F(CallTest, OnlyTheSceneThatHasCalledHearsThatItsFailureWasRead) {
   auto& object = engine::Object::Create("Controller");
   object.tag = "SceneController";
   auto& scene = object.Add<Scene>();
+  auto& lasting = engine::Object::Create("Lasting");
+  lasting.KeepOverScenes();
   struct {
     const char* caller;
     engine::Component* owner;
     int closed;
   } cases[] = {{"the scene", &scene, 1},
-               {"who connects hubs", &ReconnectHubManager::Instance(), 0},
+               {"what outlives all scenes", &lasting.Add<engine::CanvasGroup>(), 0},
                {"what has outlived its screen", nullptr, 0}};
   for (auto& one : cases) {
     local.failures.Order(HeaderCall, {8, "混雑"}, 1);
