@@ -221,23 +221,29 @@ TEST_F(Field, AChainThatIsPassedWhileCatchingUpGivesTheHudBack) {
 }
 
 TEST_F(Field, AChainOfThreeShowsSomethingForNearlyAllOfItsHalt) {
-  Begin();
-  FireSkill();
-  for (int64_t member : {Lower, Higher}) Relay(連携参加(UnitOf(member).Id, member), member);
-  auto& window = *Links().InformationObjectLink->combinationSkillButton;
-  ASSERT_EQ(window.ActivatorList.size(), 3);
+  for (bool isFiredByAll : {false, true}) {
+    Begin();
+    FireSkill();
+    for (int64_t member : {Lower, Higher}) {
+      int32_t id = UnitOf(member).Id;
+      Model().SkillGaugeValue[member] = BattleData::MaxSkillGaugeValue;
+      isFiredByAll ? Relay(スキル発動(id, member), member) : Relay(連携参加(id, member), member);
+    }
+    auto& window = *Links().InformationObjectLink->combinationSkillButton;
+    ASSERT_EQ(window.ActivatorList.size(), isFiredByAll ? 1 : 3);
 
-  int emptyTicks = 0;
-  bool isCovered = false;
-  while (Model().SkillCombo.HasStock()) {
-    isCovered = Scene().skillCutInLayer->IsInCombo;
-    Model().TickStep();
-    window.TickUpdate();
-    Run(BattleTimer::TickInterval);
-    emptyTicks += !window.IsActive() && !Scene().skillCutInLayer->IsInCombo;
+    int emptyTicks = 0;
+    bool isCovered = false;
+    while (Model().SkillCombo.HasStock()) {
+      isCovered = Scene().skillCutInLayer->IsInCombo;
+      Model().TickStep();
+      window.TickUpdate();
+      Run(BattleTimer::TickInterval);
+      emptyTicks += !window.IsActive() && !Scene().skillCutInLayer->IsInCombo;
+    }
+    EXPECT_LT(emptyTicks, 2 * BattleTimer::TPS);
+    EXPECT_FALSE(isCovered) << "a cut-in covers the blow";
   }
-  EXPECT_LT(emptyTicks, 2 * BattleTimer::TPS);
-  EXPECT_FALSE(isCovered) << "a cut-in covers the blow";
 }
 
 TEST_F(Field, OnASlowDeviceTheCutInsEndWithTheirChain) {
