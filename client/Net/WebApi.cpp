@@ -17,8 +17,6 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/State/Account.h"
 #include "core/Wire/ApiUtils.h"
-#include "engine/Core/Loop.h"
-#include "engine/Core/Scheduler.h"
 #include "engine/Ui/Label.h"
 
 namespace Vorn {
@@ -40,14 +38,8 @@ using MakeBody = std::function<engine::Handle<DialogContent>()>;
 // What the dialog about the latest failure shows, when that is the server's reason.
 engine::Handle<DialogContent> reason;
 
-// The scene whose own routine tells of a failure; it hears when the player has read that. Whichever scene
-// stands has nothing to do with the calls of what lasts over scenes, such as the communication overlay, nor
-// with those of routines without an owner, which go on when their screen has gone.
-engine::Handle<SceneBase> CallingScene() {
-  auto* owner = engine::RoutineOwner();
-  bool isOfScene = owner && owner->Owner().IsBelow(*engine::Loop::Roots().front());
-  return isOfScene && !FrameHooks::Get().Communication.IsOpen() ? SceneManager::CurrentController() : nullptr;
-}
+// Of the call whose failure is being told.
+engine::Handle<SceneBase> callingScene;
 
 // Between two scenes there is no place for a dialog; the next one has it then. The same failure is told once
 // at a time: whoever has been expelled from a circle, or whose battle is gone, has every call refused with
@@ -65,7 +57,7 @@ engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting, base::Text text,
 void Open(const base::Text& title, const base::Text& text, MakeBody makeBody,
           std::function<void()> callback = nullptr, bool isReason = false) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
-  setting.OnClose = [scene = CallingScene()](Dialog&) {
+  setting.OnClose = [scene = callingScene](Dialog&) {
     if (scene.Lives()) scene->FailureDialogClosed();
   };
   if (callback) {
@@ -102,8 +94,19 @@ engine::Routine<> WebApi::ShutdownChannel() {
   co_await ShutdownAsync(std::move(disposeHubs));
 }
 
-bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& message) {
-  if (ステータスコード見てさばく(status)) return true;
+engine::Handle<SceneBase> WebApi::CallingScene() {
+  return FrameHooks::Get().Communication.IsOpen() ? nullptr : SceneManager::CurrentController();
+}
+
+bool WebApi::Tell(const std::optional<RpcStatus>& status, const base::Text& message,
+                  engine::Handle<SceneBase> scene) {
+  callingScene = scene;
+  bool isTold = ステータスコード見てさばく(status) || TellOfMessage(message);
+  callingScene = nullptr;
+  return isTold;
+}
+
+bool WebApi::TellOfMessage(const base::Text& message) {
   if (message.empty()) return false;
   // The way to the title ends a session with all its calls.
   bool hasSessionEnded = message.Str() == CancelledCallMessage && !IsAuthed();

@@ -32,13 +32,18 @@
 
 namespace Vorn {
 
+class SceneBase;
+
 class WebApi : public WireApi {
 public:
   template <class Reply> struct Result : ServiceResult<Reply> {
+    // See CallingScene.
+    engine::Handle<SceneBase> scene;
+
     // The player reads why the call has failed. Does nothing after a success, or when that is known already.
     void Tell() {
       if (!this->IsSuccess() && !this->IsProcessed)
-        this->IsProcessed = WebApi::Tell(this->Status, this->Message);
+        this->IsProcessed = WebApi::Tell(this->Status, this->Message, scene);
     }
   };
 
@@ -61,10 +66,11 @@ public:
     co_return result;
   }
   template <class T> static engine::Routine<HubResult<T>> CallHub(base::Task<T> call) {
+    auto scene = CallingScene();
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
     HubResult<T> result(call);
-    if (!result.IsSuccess) result.IsProcessed = Tell(result.Status, result.Message);
+    if (!result.IsSuccess) result.IsProcessed = Tell(result.Status, result.Message, scene);
     co_return result;
   }
 
@@ -85,14 +91,15 @@ protected:
   static engine::Routine<Result<Reply>> AwaitResult(base::Task<ServiceResult<Reply>> call,
                                                     VORN::Effect effect, HoldingsChange change) {
     SessionWatch session;
+    auto scene = CallingScene();
     // Also for a call that has failed at once: no caller's error path runs inside the call that started it.
     co_await engine::NextFrame();
     co_await engine::Until([call] { return call.IsDone(); });
-    Result<Reply> result;
+    Result<Reply> result{{}, scene};
     if (call.Error()) {
       result.Fail(NoResultMessage);
     } else {
-      result = {call.Result()};
+      result = {call.Result(), scene};
       if constexpr (std::is_same_v<Answer<Reply>, Reply>) {
         bool needsRecord = !Has(effect, VORN::Effect::MayBeNil);
         if (needsRecord && result.IsSuccess() && !result.Response) result.Fail(FailedCallMessage);
@@ -122,8 +129,13 @@ protected:
 
   static constexpr const char* NoResultMessage = "通信呼び出しに失敗してリザルトが無い場合のメッセージ";
 
+  // The scene in which a call begins, none in the communication overlay. Only that one hears when the player
+  // has read of the failure, whatever stands by then.
+  static engine::Handle<SceneBase> CallingScene();
   // Whether the player has been told, or need not be.
-  static bool Tell(const std::optional<RpcStatus>& status, const base::Text& message);
+  static bool Tell(const std::optional<RpcStatus>& status, const base::Text& message,
+                   engine::Handle<SceneBase> scene);
+  static bool TellOfMessage(const base::Text& message);
   // "Looks at the status code and deals with it."
   static bool ステータスコード見てさばく(const std::optional<RpcStatus>& status);
   static void OpenDialog(const base::Text& title, const RpcStatus& status, std::function<void()> callback);

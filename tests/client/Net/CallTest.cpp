@@ -97,32 +97,40 @@ TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
 }
 
 struct Scene : SceneBase {
-  int closed = 0;
+  static inline int closed = 0;
   void FailureDialogClosed() override { ++closed; }
+  static engine::Object& Create() {
+    auto& object = engine::Object::Create("Controller");
+    object.tag = "SceneController";
+    object.Add<Scene>();
+    return object;
+  }
 };
 
 // Some scenes are left then, which must not happen for a chat line that fails behind the player's back.
-TEST_F(CallTest, OnlyTheSceneThatHasCalledHearsThatItsFailureWasRead) {
+TEST_F(CallTest, OnlyTheSceneInWhichACallBeganHearsThatItsFailureWasRead) {
   Login();
   GoHome();
-  auto& object = engine::Object::Create("Controller");
-  object.tag = "SceneController";
-  auto& scene = object.Add<Scene>();
-  auto& lasting = engine::Object::Create("Lasting");
-  lasting.KeepOverScenes();
   struct {
-    const char* caller;
-    engine::Component* owner;
+    const char* began;
+    bool isOverlay, isLeft;
     int closed;
-  } cases[] = {{"the scene", &scene, 1},
-               {"what outlives all scenes", &lasting.Add<engine::CanvasGroup>(), 0},
-               {"what has outlived its screen", nullptr, 0}};
+  } cases[] = {{"in the scene", false, false, 1},
+               {"in the overlay, which is closed since", true, false, 0},
+               {"in the scene before", false, true, 0}};
+  auto& isOpen = FrameHooks::Get().Communication.IsOpen;
+  auto before = isOpen;
   for (auto& one : cases) {
+    auto* scene = &Scene::Create();
+    isOpen = [&] { return one.isOverlay; };
     local.failures.Order(HeaderCall, {8, "混雑"}, 1);
-    engine::StartRoutine(WebApi::GetHeader(), one.owner);
+    engine::StartRoutine(WebApi::GetHeader());
+    isOpen = before;
+    if (one.isLeft) scene->Destroy(), scene = &Scene::Create();
     RunUntil([] { return Seen() == "通信に失敗しました: 混雑"; });
     PressOk();
-    EXPECT_EQ(std::exchange(scene.closed, 0), one.closed) << one.caller;
+    EXPECT_EQ(std::exchange(Scene::closed, 0), one.closed) << one.began;
+    scene->Destroy();
   }
 }
 
