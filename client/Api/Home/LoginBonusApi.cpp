@@ -13,6 +13,7 @@ auto LoginBonusApi::GetLoginBonusInfo(bool isAskedFor) -> Asking<Bonuses> {
     answeredOn_ = ServerClock::Today();
     co_return answer.Response;
   }
+  answeredOn_ = NoDay;
   if (isAskedFor) answer.Tell();
   co_return std::nullopt;
 }

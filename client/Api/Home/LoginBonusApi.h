@@ -11,11 +11,12 @@ public:
 
   // `isAskedFor`: the player waits for it, and is told of a failure.
   static Asking<Bonuses> GetLoginBonusInfo(bool isAskedFor = true);
-  // A day has begun in Japan since the last answer.
+  // A day has begun in Japan since the last answer, or the last call has failed.
   static bool IsNewDay();
 
 private:
-  // 0 before the first answer.
+  static constexpr int64_t NoDay = -1;
+  // 0 before the first call.
   static inline int64_t answeredOn_ = 0;
 };
 
