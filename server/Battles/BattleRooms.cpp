@@ -332,6 +332,10 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
     return results_.Settle(room, *outcome);
   }));
   TellCircle(room);
+  // Whoever was cut off fetches their rewards when they hear of a raid; helpers hear only of their own.
+  for (auto& member : room.Members()) {
+    if (member.circleId != room.circleId) watch_.Tell(member.circleId);
+  }
 }
 
 void BattleRooms::ReportVictory(const BattleRoom& room) {
