@@ -112,10 +112,11 @@ public:
   // The battle comes to an end by itself, whoever is there.
   bool IsRunning() const { return fight_ && fight_->IsRunning(); }
   bool IsSettled() const { return settledAt_.has_value(); }
-  // That player may join, though the room belongs to another circle.
+  // That player may join, though the room belongs to another circle. Who was cut off may come back.
   bool WantsHelpOf(int64_t userId) const {
-    return openedAt_ && !IsInBattle() && members_.size() < MaxMembers && !Find(userId) &&
-           !kicked_.contains(userId);
+    if (!openedAt_ || IsInBattle()) return false;
+    if (auto* member = Find(userId)) return !member->peer;
+    return members_.size() < MaxMembers && !kicked_.contains(userId);
   }
 
   const VORN::Text id;

@@ -152,13 +152,8 @@ RoomInfo BattleRooms::Join(HubPeer& peer, const Text& roomId, int64_t deckId) {
   lobbyCalls_.Take(peer.UserId());
   auto room = Find(roomId);
   room->CheckLobby();
-  if (!room->Find(peer.UserId())) {
-    auto circleId = room->circleId;
-    return Enter(std::move(room), peer, circleId, deckId);
-  }
-  // The game was started anew and knows of no room to return to.
-  room->Return(peer);
-  return room->Info();
+  auto circleId = room->circleId;
+  return Enter(std::move(room), peer, circleId, deckId);
 }
 
 RoomInfo BattleRooms::JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId) {
@@ -171,6 +166,11 @@ RoomInfo BattleRooms::JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId) 
 
 RoomInfo BattleRooms::Enter(Held room, HubPeer& peer, int64_t circleId, int64_t deckId) {
   auto userId = peer.UserId();
+  if (room->Find(userId)) {
+    // The game was started anew and knows of no room to return to.
+    room->Return(peer);
+    return room->Info();
+  }
   stakes_.Check(room->battle, circleId, userId);
   return Enter(
       std::move(room),
@@ -332,6 +332,10 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
     return results_.Settle(room, *outcome);
   }));
   TellCircle(room);
+  // Whoever was cut off fetches their rewards when they hear of a raid; helpers hear only of their own.
+  for (auto& member : room.Members()) {
+    if (member.circleId != room.circleId) watch_.Tell(member.circleId);
+  }
 }
 
 void BattleRooms::ReportVictory(const BattleRoom& room) {

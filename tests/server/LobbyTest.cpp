@@ -186,6 +186,10 @@ TEST_F(Lobby, TakesHelpersFromOtherCirclesOnceItIsOpen) {
   EXPECT_TRUE(misaki.Refuses(Hub::JoinExternalRoomAsync, other, misaki.deckId)) << "it is her own";
   EXPECT_EQ(ren.Ask(Hub::JoinExternalRoomAsync, other, ren.deckId)->RoomMembers.size(), 2u);
   EXPECT_TRUE(ren.Refuses(Hub::CancelInviteAsync, misaki.id));
+  Cut(ren);
+  ren.Connect();
+  EXPECT_TRUE(ren.Ask(Hub::GetRoomListInfoAsync, other)->IsExistExternalRoom) << "his game was started anew";
+  EXPECT_EQ(ren.Ask(Hub::JoinExternalRoomAsync, other, ren.deckId)->RoomMembers.size(), 2u);
 }
 
 TEST_F(Lobby, TellsWhoComesBackWhatHasChangedAndGivesUpWhoDoesNot) {

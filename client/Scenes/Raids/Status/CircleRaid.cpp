@@ -118,7 +118,8 @@ engine::Routine<> CircleRaid::Enter(CircleRaidApi::Room entering, bool isOutside
   // Leaving the screen meanwhile would leave the player in a room that nobody shows.
   Loading busy;
   auto room = co_await std::move(entering);
-  if (!room) co_return WebApiFailed();
+  // The room may be gone, of which other circles are not told.
+  if (!room) co_return OnChangeFailed();
   RaidManager::InitializeRoomMember(*room);
   GotoRoom(*room, isOutside);
 }
