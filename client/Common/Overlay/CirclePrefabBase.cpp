@@ -75,10 +75,12 @@ bool CirclePrefabBase::IsForMembers() const {
 }
 
 engine::Routine<bool> CirclePrefabBase::LeaveLostCircle() {
+  // A scene that is just being left takes the dialog with it.
+  bool isTold = WebApi::IsReasonShown() && !SceneManager::IsPlayLoad();
   if (!co_await CircleApi::HasLostSelected()) co_return false;
-  // A scene that is just being left would take the dialog with it, and so no refusal has been told.
   co_await engine::Until([] { return !SceneManager::IsPlayLoad(); });
-  if (!WebApi::IsReasonShown()) WebApi::OpenDialog("このサークルのメンバーではありません。");
+  // On a slow line the player has answered the refusal by now.
+  if (!isTold && !WebApi::IsReasonShown()) WebApi::OpenDialog("このサークルのメンバーではありません。");
   CommunicationSceneController::Instance()->ChangePrefab({"CircleChatList", 1});
   co_return true;
 }

@@ -21,6 +21,15 @@ using Cache = Delivery::Circle;
 using VORN::CircleNortificationSetting;
 using VORN::CircleRelationStatus;
 
+namespace {
+
+// The player may leave the screen meanwhile.
+engine::Routine<> SaveNotification(CircleNortificationSetting chosen, std::function<void()> failed) {
+  if (!co_await ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID(), chosen)) failed();
+}
+
+}
+
 void CircleHome::OnStart() {
   raidHeader->Initialize();
   raidHeader->OnClickViewToggle(true);
@@ -98,9 +107,9 @@ engine::Routine<> CircleHome::ChooseNotification() {
   engine::Handle<CircleChatNotification> body = Instantiate<CircleChatNotification>("circles/Notification");
   if (setting == CircleNortificationSetting::All) body->SetUp(true);
   if (setting == CircleNortificationSetting::None) body->SetUp(false);
-  auto onSelect = Reply([body](int32_t) {
+  auto onSelect = Reply([this, body](int32_t) {
     auto chosen = body->IsOn() ? CircleNortificationSetting::All : CircleNortificationSetting::None;
-    engine::StartRoutine(ChatNotificationApi::UpdateCircleChatNotification(Cache::SelectCircleID(), chosen));
+    engine::StartRoutine(SaveNotification(chosen, Failed()));
   });
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("通知設定", {{0, "OK"}}, onSelect), body);
 }
