@@ -1,6 +1,7 @@
 #include "client/Net/TitleMessage.h"
 
 #include "base/Utf.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/SceneManager.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -13,10 +14,10 @@ bool CanShow() { return !SceneManager::IsPlayLoad() && DialogManager::Instance()
 
 bool IsAtTitle() { return base::SameLetters(engine::Scenes::Current(), "Start"); }
 
-// Nothing else is to be read or awaited.
+// Nothing else is to be read or awaited, and no battle, draw or story fills the screen.
 bool CanShowAgain() {
   return CanShow() && !DialogManager::Instance()->IsOpen() && !SceneManager::IsCovered() &&
-         LoadingManager::State() == LoadingType::None && !engine::Scenes::Current().starts_with("Battle");
+         LoadingManager::State() == LoadingType::None && CirclesButton::IsShownIn(engine::Scenes::Current());
 }
 
 }

@@ -10,8 +10,8 @@ namespace Vorn {
 class TitleMessage {
 public:
   // Ends at the title. Until then a message that has gone unanswered comes again, as after a room that breaks
-  // up; but a battle that has begun all the same is fought to its end. One that matters only to a scene is
-  // started as that scene's routine, and goes with it.
+  // up; but a battle or draw that has begun all the same is seen to its end. One that matters only to a scene
+  // is started as that scene's routine, and goes with it.
   static engine::Routine<> Show(base::Text text);
 };
 

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "client/Frame/CirclesButton.h"
 #include "client/Frame/SceneApiLoader.h"
 #include "client/Frame/SceneBase.h"
 #include "client/Net/NetHooks.h"
@@ -329,10 +330,11 @@ TEST_F(CallTest, TheLastMessageComesAgainUntilItIsAnswered) {
   PressOk();
   expectAgain();
 
-  SceneManager::NextScene({"Battle", 0, TransitionType::Fade});
+  CirclesButton::HideIn("GachaAnimation");
+  SceneManager::NextScene({"GachaAnimation", 0, TransitionType::Fade});
   RunUntil([] { return !SceneManager::IsCovered(); });
   Run(1);
-  EXPECT_EQ(Seen(), "") << "the battle is fought to its end";
+  EXPECT_EQ(Seen(), "") << "the draw is seen to its end";
   SceneManager::NextScene({"Home", 0, TransitionType::Fade});
   expectAgain();
   PressOk();
