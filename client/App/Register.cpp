@@ -47,7 +47,7 @@ void RegisterGame() {
   // Whoever misses a row may be on any thread.
   MasterDataCollection::MissingRow = [] {
     ツール::InchikiDispatcher::Invoke(
-        [] { TitleMessage::Show("データが更新されました。タイトルに戻ります。"); });
+        [] { engine::StartRoutine(TitleMessage::Show("データが更新されました。タイトルに戻ります。")); });
   };
   CharacterCardUtility::HasPictures = [](auto& imageId) {
     return DownloadResourceManager::CreateDownloadFileInfoFromResource(Bundles::CardDeckImage(imageId)) !=

@@ -20,6 +20,7 @@
 #include "core/Battle/Pieces/Unit.h"
 #include "core/Cards/SkinUtility.h"
 #include "core/Master/MasterDataCollection.h"
+#include "core/State/UserData.h"
 #include "engine/Core/Loop.h"
 #include "engine/Core/Scenes.h"
 
@@ -61,10 +62,22 @@ engine::Routine<> SceneBase::StartScene() {
     OnStart();
     OnStartComplete();
     isLoading_ = false;
+    Start(TellOfGains());
   } catch (...) {
     // Else the cover would stay for good.
     base::Log::CurrentException("starting a scene");
     PrefetchFailed(NoGameData);
+  }
+}
+
+engine::Routine<> SceneBase::TellOfGains() {
+  // No card or skin is ever lost.
+  auto count = [] {
+    return UserData::Instance().UserCards().size() + UserData::Instance().UserSkins().size();
+  };
+  for (auto known = count();; known = count()) {
+    co_await engine::Until([&] { return count() > known; });
+    OnGained();
   }
 }
 

@@ -51,7 +51,7 @@ public:
   // Before and after WebApiFailed closes the loading overlay.
   virtual void WebApiFailedAction() {}
   virtual void WebApiFailedDialogCloseAction() {}
-  // The player has closed the dialog that told of a failed call, whoever made it.
+  // The player has closed the dialog that told of a failed call which this scene has made.
   virtual void FailureDialogClosed() {}
   // The communication overlay opens over the scene, which goes on below it. There the player can change much,
   // and go on to a battle.
@@ -59,6 +59,8 @@ public:
   // The overlay has closed again. Whatever the scene has asked the server for may have changed meanwhile;
   // what it shows of core/State it compares once a frame instead.
   virtual void OnSeenAgain() {}
+  // The player has got a card or a skin while the scene stands, here or in the overlay.
+  virtual void OnGained() {}
 
   // For ListupPrefetchAsset.
   void AddPrefetchRequest(const std::string& assetbundleName);
@@ -95,6 +97,7 @@ protected:
 
 private:
   engine::Routine<> StartScene();
+  engine::Routine<> TellOfGains();
   // Whether all files have come.
   engine::Routine<bool> Prefetch();
   void PrefetchFailed(const char* message);

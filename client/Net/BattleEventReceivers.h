@@ -31,8 +31,9 @@ public:
   virtual void BattleStartTransition() = 0;
   virtual void ToBattleResult(const VORN::Ref<VORN::BattleResultData>& resultData) = 0;
   virtual void ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) = 0;
-  // The hub has ended the battle without a result, and the player is told.
-  virtual void BreakOff() = 0;
+  // The hub has ended the battle without a result, and the player is told. False when the battle had given up
+  // before, and has told already.
+  virtual bool BreakOff() = 0;
 };
 
 class IMultiBattleResultEventReceiver {

@@ -58,7 +58,7 @@ void BattleHubSession::OnError(int32_t statusCode, const base::Text& errorMessag
   // The server has given the room up while the device slept. Nothing is lost.
   if (MultiBattleResultEventReceiver) return;
   base::Log::Error(base::Format("StatusCode:{0}, {1}", statusCode, errorMessage));
-  if (MultiBattleEventReceiver) MultiBattleEventReceiver->BreakOff();
+  if (MultiBattleEventReceiver && !MultiBattleEventReceiver->BreakOff()) return;
   if (auto dialogs = DialogManager::Instance()) {
     dialogs->OpenMessage("情報", "エラーが発生したためサークルルームに戻ります", [](Dialog&) {
       NetHooks::Get().ShowCircleChat();

@@ -18,7 +18,7 @@ struct NetHooks {
       MakeAccountDeleteApplying = [](auto&...) { return nullptr; };
   // The circles that the player belongs to have been listed anew.
   std::function<void(VORN::List<VORN::Ref<VORN::CircleInfo>>)> KeepOwnCircles = [](auto) {};
-  // The layer over the scenes shows the circle's chat.
+  // The layer over the scenes shows the circle's chat, or closes for a beginner.
   std::function<void()> ShowCircleChat = [] {};
 
   static NetHooks& Get() {

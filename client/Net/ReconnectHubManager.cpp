@@ -139,7 +139,7 @@ engine::Routine<> ReconnectHubManager::Watch(Hub hub) {
     watcher.isReconnecting = false;
   }
   Hubs[hub].owner()->GiveUp();
-  TitleMessage::Show(Hubs[hub].failure);
+  engine::StartRoutine(TitleMessage::Show(Hubs[hub].failure));
 }
 
 // Attempts without a channel would be used up before the line is back.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Text.h"
+#include "engine/Core/Routine.h"
 
 namespace Vorn {
 
@@ -9,8 +9,10 @@ namespace Vorn {
 // scene; if that is the title, there is nothing left to say.
 class TitleMessage {
 public:
-  // On the main thread.
-  static void Show(const base::Text& text);
+  // Ends at the title. Until then a message that has gone unanswered comes again, as after a room that breaks
+  // up; but a battle that has begun all the same is fought to its end. One that matters only to a scene is
+  // started as that scene's routine, and goes with it.
+  static engine::Routine<> Show(base::Text text);
 };
 
 }

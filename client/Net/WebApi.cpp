@@ -17,6 +17,8 @@
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "core/State/Account.h"
 #include "core/Wire/ApiUtils.h"
+#include "engine/Core/Loop.h"
+#include "engine/Core/Scheduler.h"
 #include "engine/Ui/Label.h"
 
 namespace Vorn {
@@ -38,6 +40,15 @@ using MakeBody = std::function<engine::Handle<DialogContent>()>;
 // What the dialog about the latest failure shows, when that is the server's reason.
 engine::Handle<DialogContent> reason;
 
+// The scene whose own routine tells of a failure; it hears when the player has read that. Whichever scene
+// stands has nothing to do with the calls of what lasts over scenes, such as the communication overlay, nor
+// with those of routines without an owner, which go on when their screen has gone.
+engine::Handle<SceneBase> CallingScene() {
+  auto* owner = engine::RoutineOwner();
+  bool isOfScene = owner && owner->Owner().IsBelow(*engine::Loop::Roots().front());
+  return isOfScene && !FrameHooks::Get().Communication.IsOpen() ? SceneManager::CurrentController() : nullptr;
+}
+
 // Between two scenes there is no place for a dialog; the next one has it then. The same failure is told once
 // at a time: whoever has been expelled from a circle, or whose battle is gone, has every call refused with
 // the same sentence.
@@ -54,10 +65,8 @@ engine::Routine<> OpenWhenPossible(SimpleDialogSetting setting, base::Text text,
 void Open(const base::Text& title, const base::Text& text, MakeBody makeBody,
           std::function<void()> callback = nullptr, bool isReason = false) {
   SimpleDialogSetting setting(title, {{0, "OK"}});
-  setting.OnClose = [](Dialog&) {
-    // The communication overlay's screens deal with their own calls.
-    auto* scene = FrameHooks::Get().Communication.IsOpen() ? nullptr : SceneManager::CurrentController();
-    if (scene) scene->FailureDialogClosed();
+  setting.OnClose = [scene = CallingScene()](Dialog&) {
+    if (scene.Lives()) scene->FailureDialogClosed();
   };
   if (callback) {
     setting.OnSelect = [callback](int32_t) { callback(); };

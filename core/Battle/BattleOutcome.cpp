@@ -11,14 +11,16 @@ namespace Battle {
 void BattleData::ConditonCheck() {
   if (IsEnd()) return;
   // Defeat first: a boss that gets through as the last enemy has won.
-  if (LifeCount() < 1 || CurrentWave->IsTimeUp()) {
+  if (LifeCount() < 1 || CurrentWave->IsTimeUp())
     Condition = BattleCondition::Lose;
-  } else if (CurrentWave->IsAllEnemyDead()) {
-    if (Operation->NextWave())
-      ChangeWave();
-    else
-      Condition = BattleCondition::Win;
-  }
+  else if (!CurrentWave->IsAllEnemyDead())
+    return;
+  else if (Operation->NextWave())
+    ChangeWave();
+  else
+    Condition = BattleCondition::Win;
+  // Whoever was summoned in the wave's last tick isn't presented: the halt would hold up the next one.
+  表示更新が必要な方々.初召喚される方.clear();
 }
 
 void BattleData::ChangeWave() {

@@ -32,7 +32,9 @@ void Scheduler::Run(std::size_t place) {
   entries_[place].wait = {};
   state.status = RoutineStatus::Stepping;
   ++depth_;
+  auto* outer = std::exchange(running_, &state);
   state.next.resume();
+  running_ = outer;
   --depth_;
   if (state.status == RoutineStatus::Ended) {
     Finish(state, RoutineStatus::Ended);

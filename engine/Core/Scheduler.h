@@ -21,6 +21,7 @@ public:
   // One step for each routine whose wait is over; `frameEnd` is for those that wait for the end of the frame.
   void Step(bool frameEnd);
   void Reset();
+  Component* RunningOwner() const { return running_ ? running_->owner : nullptr; }
 
 private:
   struct Entry {
@@ -35,9 +36,18 @@ private:
   void Compact();
 
   std::vector<Entry> entries_;
+  // The innermost one that is taking a step.
+  RoutineState* running_ = nullptr;
   uint64_t pass_ = 0;
   int depth_ = 0;
   bool hasGaps_ = false;
 };
+
+}
+
+namespace engine {
+
+// Whose routine is taking this step: null outside of routines, and in one that was started without an owner.
+inline Component* RoutineOwner() { return detail::Scheduler::Get().RunningOwner(); }
 
 }

@@ -112,12 +112,21 @@ bool Typing::Read(const SDL_Event& event, std::vector<WindowEvent>& events) {
     if (isLong) SDL_free(event.editExt.text);
     return true;
   }
+  case SDL_WINDOWEVENT:
+    // Input methods give up what they compose when another window comes to the front.
+    if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && !composed_.empty()) {
+      events.push_back({.kind = Kind::Text, .text = composed_});
+      startedAt_ = event.common.timestamp;
+      late_ = std::exchange(composed_, {});
+    }
+    return false;
   default: return false;
   }
 }
 
-// When the typing stops, the field takes what is being composed as it is shown. Some input methods hand it
-// over all the same, but SDL reads that only once somebody types again, maybe in another field.
+// When the typing stops or the window loses the keys, the field takes what is being composed as it is shown.
+// Some input methods hand it over all the same, but after Stop SDL reads that only once somebody types again,
+// maybe in another field.
 bool Typing::IsLate(std::string_view text, uint32_t time) {
   // Counted from the first event, since a slow machine may read none for a while. Later it is typed anew.
   constexpr uint32_t Longest = 500;

@@ -35,7 +35,7 @@ struct Finger {
 
 struct Click {
   Vec2 place{0, 0};
-  // What could be pressed there, and what lay under that on other canvases or in the world.
+  // What could be pressed there, and what could be seen under that on other canvases or in the world.
   std::vector<Handle<Object>> objects;
   ClickPause pause;
 };
@@ -136,7 +136,11 @@ void NoteClick(Vec2 place) {
   Click& click = Now().lastClick;
   click.place = place;
   click.objects.clear();
-  for (auto& hit : Input::HitsAt(place)) click.objects.emplace_back(Nearest<TakesPresses>(hit.object.Get()));
+  for (auto& hit : Input::HitsAt(place)) {
+    click.objects.emplace_back(Nearest<TakesPresses>(hit.object.Get()));
+    auto* graphic = hit.object->Get<Graphic>();
+    if (graphic && graphic->GetColour().a >= 1) break;
+  }
   click.pause.Begin();
 }
 

@@ -39,8 +39,8 @@ public:
   static Object* Find(Vec2 screen);
   // The nearest object from there upwards that takes presses.
   static Object* FindPressed(Object* touched);
-  // What the last click has brought up where it fell, null for none. For a moment (ClickPause.h) no press
-  // near that place goes to it: the second click of a double click is meant for what was there before.
+  // What the last click has brought up or uncovered where it fell, null for none. For a moment (ClickPause.h)
+  // no press near that place goes to it: the second click of a double click is meant for what was seen.
   static Object* BroughtUp();
 
   // The one that gets what is typed, null for none. A press outside its object takes the focus from it.

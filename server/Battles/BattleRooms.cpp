@@ -53,11 +53,12 @@ bool IsOnLessonHub(const HubPeer& peer) { return peer.IsOn<ITutorialBattleHub>()
 
 }
 
-BattleRooms::BattleRooms(Database& database, Players& players, Circles& circles, Possessions& possessions,
-                         Raids& raids, RaidWatch& watch, Chat& chat, Deeds* deeds)
-    : database_(database), circles_(circles), possessions_(possessions), raids_(raids), watch_(watch),
-      chat_(chat), deeds_(deeds), roster_(players, possessions), stakes_(database, circles),
-      results_(database, players, possessions, raids), brokenOff_(stakes_.GiveAllBack()), patrol_([this] {
+BattleRooms::BattleRooms(World& world)
+    : database_(world.Get<Database>()), circles_(world.Get<Circles>()),
+      possessions_(world.Get<Possessions>()), raids_(world.Get<Raids>()), watch_(world.Get<RaidWatch>()),
+      chat_(world.Get<Chat>()), deeds_(world.Get<Deeds>()), roster_(world.Get<Players>(), possessions_),
+      stakes_(world), results_(database_, world.Get<Players>(), world.Get<Possessions>(), world.Get<Raids>()),
+      brokenOff_(stakes_.GiveAllBack()), patrol_([this] {
         while (patrolEnd_.Sleep(PatrolInterval)) Patrol();
       }) {}
 
@@ -285,6 +286,7 @@ void BattleRooms::Stamp(HubPeer& peer, int64_t stampId) {
   lobbyCalls_.Take(userId);
   possessions_.CheckStamp(userId, stampId);
   RoomOf(peer)->Stamp(userId, stampId);
+  deeds_.Report(userId, Deed::SendStamp);
 }
 
 Ref<BattleData> BattleRooms::ToBattle(HubPeer& peer) {
@@ -326,18 +328,16 @@ void BattleRooms::SettleWhenOver(BattleRoom& room) {
   if (!outcome) return;
   room.Settle(database_.Change([&] {
     stakes_.Keep(room);
-    ReportDeeds(room, outcome->IsWin);
+    if (outcome->IsWin && !room.IsLesson()) ReportVictory(room);
     return results_.Settle(room, *outcome);
   }));
   TellCircle(room);
 }
 
-void BattleRooms::ReportDeeds(const BattleRoom& room, bool isWin) {
-  if (!deeds_ || room.IsLesson()) return;
+void BattleRooms::ReportVictory(const BattleRoom& room) {
   for (auto& member : room.Members()) {
-    deeds_->Report(member.info.UserId, Deed::FightBattle);
-    if (isWin) deeds_->Report(member.info.UserId, Deed::WinBattle);
-    if (isWin && room.battle.IsBossBattle) deeds_->Report(member.info.UserId, Deed::DefeatBoss);
+    deeds_.Report(member.info.UserId, Deed::WinBattle);
+    if (room.battle.IsBossBattle) deeds_.Report(member.info.UserId, Deed::DefeatBoss);
   }
 }
 

@@ -31,12 +31,7 @@ class BattleRooms {
 public:
   using Held = RoomDirectory::Held;
 
-  explicit BattleRooms(World& world)
-      : BattleRooms(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(),
-                    world.Get<Possessions>(), world.Get<Raids>(), world.Get<RaidWatch>(), world.Get<Chat>(),
-                    &world.Get<Deeds>()) {}
-  BattleRooms(Database& database, Players& players, Circles& circles, Possessions& possessions, Raids& raids,
-              RaidWatch& watch, Chat& chat, Deeds* deeds = nullptr);
+  explicit BattleRooms(World& world);
   ~BattleRooms();
 
   // What a circle's members see and may fight.
@@ -96,7 +91,7 @@ private:
   // has no stamina to bring, and would keep the others from the battle.
   void LookAfterLobby(BattleRoom& room);
   void SettleWhenOver(BattleRoom& room);
-  void ReportDeeds(const BattleRoom& room, bool isWin);
+  void ReportVictory(const BattleRoom& room);
   // Removes a player whose time is up. Unless they have gone on to something else, they are told of it when
   // they come back.
   void Dismiss(BattleRoom& room, int64_t userId);
@@ -109,7 +104,7 @@ private:
   const Raids& raids_;
   RaidWatch& watch_;
   Chat& chat_;
-  Deeds* deeds_;
+  Deeds& deeds_;
   const Roster roster_;
   Stakes stakes_;
   Results results_;

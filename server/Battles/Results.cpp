@@ -69,11 +69,14 @@ std::map<int64_t, BattleResultData> Results::Settle(const BattleRoom& room,
     BattleResultData shared{.Grade = GradeOf(*row, outcome.TotalScore),
                             .TotalScore = outcome.TotalScore,
                             .Ranking = List<Ref<UserRankingInfo>>::Empty()};
-    if (!room.IsLesson()) AdvanceRaid(room, outcome, prize, shared);
     for (auto& member : room.Members()) {
       if (room.IsLesson() && !CompleteLesson(member.info.UserId)) prize = {};
-      shared.Ranking.push_back(GiveExp(member.info, prize));
+      auto player = GiveExp(member.info, prize.exp);
+      // Helpers from other circles have no place in this one's list.
+      if (member.circleId == room.circleId) player.Contribution = prize.contribution;
+      shared.Ranking.push_back(player);
     }
+    if (!room.IsLesson()) AdvanceRaid(room, outcome, shared);
     Rank(shared.Ranking, outcome);
     if (!shared.Ranking.empty()) shared.MvpUserId = shared.Ranking[0]->UserId;
 
@@ -93,13 +96,12 @@ bool Results::CompleteLesson(int64_t userId) {
   return true;
 }
 
-UserRankingInfo Results::GiveExp(const RoomMember& member, const Prize& prize) {
-  UserRankingInfo ranking{
-      .UserId = member.UserId, .Name = member.Name, .Exp = prize.exp, .Contribution = prize.contribution};
+UserRankingInfo Results::GiveExp(const RoomMember& member, int64_t exp) {
+  UserRankingInfo ranking{.UserId = member.UserId, .Name = member.Name, .Exp = exp};
   players_.Change(member.UserId, [&](Player& player) {
     auto& counters = *player.Info->UserPropertyInfo;
     ranking.BeforeRank = counters.Rank;
-    ranking.RankUpDescription = AddExp(counters, prize.exp);
+    ranking.RankUpDescription = AddExp(counters, exp);
     ranking.CurrentRank = counters.Rank;
   });
   return ranking;
@@ -114,13 +116,11 @@ List<Ref<ResultRewardInfo>> Results::GiveRewards(int64_t userId, const Prize& pr
   return rewards;
 }
 
-void Results::AdvanceRaid(const BattleRoom& room, const UserSimulationData& outcome, const Prize& prize,
+void Results::AdvanceRaid(const BattleRoom& room, const UserSimulationData& outcome,
                           BattleResultData& result) {
   Dictionary<int64_t, int64_t> contributions;
-  for (auto& member : room.Members()) {
-    // Helpers from other circles have no place in this one's list.
-    if (member.circleId == room.circleId && prize.contribution > 0)
-      contributions[member.info.UserId] = prize.contribution;
+  for (auto& player : result.Ranking) {
+    if (player->Contribution > 0) contributions[player->UserId] = player->Contribution;
   }
   result.MaxBossHp = room.BossMaxHp();
   result.BeforeBossHp = room.Data()->CurrentBoosHp;

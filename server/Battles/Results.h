@@ -29,10 +29,10 @@ private:
   static Prize PrizeOf(const BattleObzekt::Obzekt& row, const VORN::UserSimulationData& outcome);
   // False for whoever has fought it before.
   bool CompleteLesson(int64_t userId);
-  VORN::UserRankingInfo GiveExp(const VORN::RoomMember& member, const Prize& prize);
+  VORN::UserRankingInfo GiveExp(const VORN::RoomMember& member, int64_t exp);
   VORN::List<VORN::Ref<VORN::ResultRewardInfo>> GiveRewards(int64_t userId, const Prize& prize);
-  // Enters in `result` what the boss had before and has now.
-  void AdvanceRaid(const BattleRoom& room, const VORN::UserSimulationData& outcome, const Prize& prize,
+  // By what the ranking tells the members. Enters in `result` what the boss had before and has now.
+  void AdvanceRaid(const BattleRoom& room, const VORN::UserSimulationData& outcome,
                    VORN::BattleResultData& result);
 
   Database& database_;

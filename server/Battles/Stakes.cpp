@@ -1,5 +1,7 @@
 #include "server/Battles/Stakes.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "core/Master/MasterDataCollection.h"
 
@@ -32,14 +34,23 @@ void Stakes::Take(const BattleRoom& room) {
   });
 }
 
+void Stakes::KeepThose(const std::function<bool(const Stake&)>& isKept) {
+  Change([&](Open& open) {
+    auto kept = std::ranges::partition(open, [&](auto& stake) { return !isKept(*stake); });
+    for (auto& stake : kept) {
+      // The lesson is no sortie.
+      if (stake->CircleId != 0) deeds_.Report(stake->UserId, Deed::FightBattle);
+    }
+    open.erase(kept.begin(), kept.end());
+  });
+}
+
 void Stakes::Keep(const BattleRoom& room) {
-  Change([&](Open& open) { std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id; }); });
+  KeepThose([&](auto& stake) { return stake.RoomId == room.id; });
 }
 
 void Stakes::Keep(const BattleRoom& room, int64_t userId) {
-  Change([&](Open& open) {
-    std::erase_if(open, [&](auto& stake) { return stake->RoomId == room.id && stake->UserId == userId; });
-  });
+  KeepThose([&](auto& stake) { return stake.RoomId == room.id && stake.UserId == userId; });
 }
 
 std::map<int64_t, bool> Stakes::GiveAllBack() {

@@ -1,6 +1,5 @@
 #include "server/Shop/Billing.h"
 
-#include "base/Clock.h"
 #include "base/Format.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Wire/StoreReceipt.h"
@@ -26,6 +25,8 @@ int32_t LimitOf(AgeType age) {
 
 [[noreturn]] void RefuseReceipt() { throw Refusal(InvalidArgument, "購入レシートが正しくありません。"); }
 
+Text MonthNameAt(DateTime time) { return base::Format("{0:yyyyMM}", InJapan(time)); }
+
 StoreReceipt Verified(const Text& encoded) {
   auto receipt = StoreReceipt::Verify(encoded);
   if (!receipt) RefuseReceipt();
@@ -44,7 +45,7 @@ Billing::Billing(World& world)
     : database_(world.Get<Database>()), players_(world.Get<Players>()), shop_(world.Get<Shop>()) {}
 
 Billing::Month Billing::MonthOf(int64_t userId) const {
-  Text name = base::Format("{0:yyyyMM}", InJapan(base::Clock::UtcNow()));
+  auto name = MonthNameAt(base::Clock::UtcNow());
   auto month = months_.Find(userId);
   return month && month->Name == name ? *month : Month{name};
 }
@@ -116,20 +117,22 @@ Offer Billing::OfferOf(const StoreReceipt& receipt) const {
 Shop::Result Billing::Grant(int64_t userId, const StoreReceipt& receipt, const Ware& ware) {
   auto& product = ProductOf(ware);
   orders_.Put(receipt.orderId, userId);
-  auto month = MonthOf(userId);
-  month.Spent += product.price;
-  months_.Put(userId, month);
+  auto announced = announcements_.Find(userId);
+  if (announced && announced->WareId == ware.id) {
+    announcements_.Remove(userId);
+  } else {
+    announced = Announcement{ware.id, shop_.CustomerOf(userId, std::nullopt).circleId};
+  }
+  if (auto month = MonthOf(userId); month.Name == MonthNameAt(announced->At)) {
+    month.Spent += product.price;
+    months_.Put(userId, month);
+  }
   players_.Change(userId, [&](Player& player) {
     player.Gems->BalancePaidPoint += product.paidPoint;
     player.Gems->BalanceFreePoint += product.freePoint;
     player.Gems->BalancePoint += product.paidPoint + product.freePoint;
   });
-  std::optional<int64_t> circleId;
-  if (auto announced = announcements_.Find(userId); announced && announced->WareId == ware.id) {
-    circleId = announced->CircleId;
-    announcements_.Remove(userId);
-  }
-  return shop_.Deliver(shop_.CustomerOf(userId, circleId), ware);
+  return shop_.Deliver({userId, announced->CircleId}, ware, announced->At);
 }
 
 }

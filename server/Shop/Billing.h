@@ -3,6 +3,7 @@
 // Purchases with money. Everything that can forbid one (stock, term, the monthly limit) is checked when it is
 // announced, before the player pays. A receipt is then always granted, and only once.
 
+#include "base/Clock.h"
 #include "server/Shop/Shop.h"
 
 namespace Vorn {
@@ -38,10 +39,12 @@ private:
     int32_t Spent = 0;
     FIELDS(Name, Age, Spent)
   };
-  // The circle of each announced ware, for when its receipt comes.
+  // For when the ware's receipt comes, which may be days later: it counts for the month, and the stock, of
+  // the time when it was announced.
   struct Announcement {
     int64_t WareId = 0, CircleId = 0;
-    FIELDS(WareId, CircleId)
+    base::DateTime At = base::Clock::UtcNow();
+    FIELDS(WareId, CircleId, At)
   };
 
   Month MonthOf(int64_t userId) const;

@@ -42,8 +42,8 @@ public:
   Result Sell(Customer customer, int64_t lineupId, int64_t wareId);
   // Refuses what that player can't buy now, whatever it costs.
   void CheckOnSale(Customer customer, Offer offer) const;
-  // Hands a paid ware over and counts it, without any check.
-  Result Deliver(Customer customer, const Ware& ware);
+  // Hands a paid ware over without any check, and counts it for the term in which it was ordered.
+  Result Deliver(Customer customer, const Ware& ware, base::DateTime orderedAt);
 
   // Both within the change that removes the member or the circle.
   void ForgetMember(int64_t circleId, int64_t userId);

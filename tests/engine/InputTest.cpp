@@ -1,5 +1,6 @@
 #include "engine/Input/TouchBox.h"
 #include "engine/Ui/Canvas.h"
+#include "engine/Ui/Image.h"
 #include "tests/engine/TestScreen.h"
 
 using namespace engine;
@@ -171,11 +172,15 @@ Screens
   menu.SetActive(true);
   EXPECT_EQ(tapped({150, 250}), "Entry click") << "what lies beside answers at once";
 
-  Loop::RunFrame(0.5);
-  screens.Child("Cover")->SetActive(true);
-  EXPECT_EQ(tapped(place), "Sheet click");
-  screens.Child("Cover")->SetActive(false);
-  EXPECT_EQ(tapped(place), "Menu click") << "it lay there all the time";
+  Object& cover = *screens.Child("Cover");
+  for (auto [alpha, below] : {std::pair(0.5f, "Menu click"), {1.0f, ""}}) {
+    Loop::RunFrame(0.5);
+    cover.Child("Sheet")->Get<Image>()->SetAlpha(alpha);
+    cover.SetActive(true);
+    EXPECT_EQ(tapped(place), "Sheet click");
+    cover.SetActive(false);
+    EXPECT_EQ(tapped(place), below) << "only what was seen all the time is pressed";
+  }
 }
 
 TEST_F(InputTest, TouchesAreSeenForEachOfTheirFrames) {

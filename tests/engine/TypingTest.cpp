@@ -100,6 +100,16 @@ TEST_F(TypingTest, NothingComesTwice) {
   EXPECT_EQ(Read(), "");
   SendText(SDL_TEXTINPUT, "またね");
   EXPECT_EQ(Read(), "またね");
+  // Another window comes to the front.
+  SendText(SDL_TEXTEDITING, "おやすみ");
+  Read();
+  SDL_Event blur{};
+  blur.type = SDL_WINDOWEVENT;
+  blur.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+  Send(blur);
+  SendText(SDL_TEXTEDITING, "");
+  SendText(SDL_TEXTINPUT, "おやすみ");
+  EXPECT_EQ(Read(), "おやすみ");
 }
 
 TEST_F(TypingTest, PlainFieldsReadTheKeys) {

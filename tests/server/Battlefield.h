@@ -131,7 +131,7 @@ struct BattleServer : WorldServer, Battlefield {
   ~BattleServer() { listener.reset(); }
 
   // As at a start of the server: none are left of those before.
-  void OpenRooms() { rooms.emplace(database, players, circles, possessions, raids, watch, chat); }
+  void OpenRooms() { rooms.emplace(world); }
   void MakeTutee(int64_t userId) {
     players.Change(userId, [](server::Player& player) { player.Info->UserKind = VORN::UserKind::Tutee; });
   }

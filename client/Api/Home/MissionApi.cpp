@@ -7,10 +7,12 @@ namespace Vorn {
 
 using VORN::IMissionService;
 
-Asking<VORN::Ref<VORN::MissionListInfo>> MissionApi::GetMissionInfo() {
-  auto list = co_await WebApi::Ask(IMissionService::GetMissionInfoListsAsync);
-  if (list) std::erase(list->Missions, nullptr);
-  co_return list;
+Asking<VORN::Ref<VORN::MissionListInfo>> MissionApi::GetMissionInfo(bool isAskedFor) {
+  auto answer = co_await WebApi::AskForResult(IMissionService::GetMissionInfoListsAsync);
+  if (isAskedFor) answer.Tell();
+  if (!answer.IsSuccess()) co_return nullptr;
+  std::erase(answer.Response->Missions, nullptr);
+  co_return answer.Response;
 }
 
 auto MissionApi::GetMissionItem(int64_t id) -> Asking<Reward> {

@@ -11,7 +11,8 @@ class MissionApi {
 public:
   using Reward = VORN::Ref<VORN::RewardInfo>;
 
-  static Asking<VORN::Ref<VORN::MissionListInfo>> GetMissionInfo();
+  // `isAskedFor`: the player waits for it, and is told of a failure.
+  static Asking<VORN::Ref<VORN::MissionListInfo>> GetMissionInfo(bool isAskedFor = true);
   static Asking<Reward> GetMissionItem(int64_t id);
   static Asking<VORN::List<Reward>> GetMissionAllItem();
 };

@@ -4,6 +4,8 @@
 
 #include "client/Api/Purchase/StoreListener.h"
 #include "client/Api/Shop/ShopSceneApi.h"
+#include "client/Frame/SceneBase.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Net/WebApi.h"
 #include "core/Shared/Services/BillingService.h"
 #include "core/Wire/ApiUtils.h"
@@ -36,6 +38,16 @@ bool IsJudged(const ServiceOutcome& outcome) {
   return outcome.IsRefused() && !std::ranges::count(turnedAway, outcome.Status->Code);
 }
 
+template <class Reply> engine::Routine<> Tell(WebApi::Result<Reply> result) {
+  result.Tell();
+  co_return;
+}
+
+// The purchase is the scene's that stands, which hears when the player has read why it has failed.
+template <class Reply> void TellInScene(const WebApi::Result<Reply>& result) {
+  engine::StartRoutine(Tell(result), SceneManager::CurrentController());
+}
+
 void Complete(const VORN::Ref<VORN::GooglePurchaseInfo>& reply, const StoreListener::PendingInfo& validated) {
   if (reply) ShopSceneApi::KeepPurchaseResult(reply->PurchaseResultInfo);
   StoreListener::Instance().CompletePurchase(validated);
@@ -65,7 +77,7 @@ void ReceiptValidationExecuter::ProcessPendingReceiptValidation(const Product& p
 engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_t purchase_item_id) {
   auto result = co_await WebApi::AskForResult(IGoogleBillingService::PurchaseShopLineupAsync,
                                               StoreReceipt::Encode(product.receipt), purchase_item_id);
-  result.Tell();
+  TellInScene(result);
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, purchase_item_id});
   StoreListener::Instance().FailedReceiptVallidation(CodeText(result.Status), {product, purchase_item_id},
@@ -75,7 +87,7 @@ engine::Routine<> ReceiptValidationExecuter::PostReceipt(Product product, int64_
 engine::Routine<> ReceiptValidationExecuter::PostPendingReceipt(Product product) {
   auto result = co_await WebApi::AskForResult(IGoogleBillingService::RestoreAsync, product.storeSpecificId,
                                               StoreReceipt::Encode(product.receipt));
-  result.Tell();
+  TellInScene(result);
   m_IsProcessReceiptValidation = false;
   if (result.IsSuccess()) co_return Complete(result.Response, {product, 0});
   StoreListener::Instance().FailedReceiptVallidation(NoStatus, {product, 0}, IsJudged(result));

@@ -14,12 +14,6 @@ namespace Vorn {
 
 namespace {
 
-// Closes the communication overlay first.
-void ToScene(const std::string& name) {
-  FrameHooks::Get().Communication.Close();
-  ToSceneController::GoTo(name);
-}
-
 // From an open overlay, home is loaded again even if it is the scene below: only that shows there what has
 // changed.
 void ToHome() {
@@ -61,11 +55,11 @@ void TransitionContent::OpenDialog() {
 void TransitionContent::ToMoveScene(SceneState state, const TransitionDialog::Circle& info) {
   switch (state) {
   case SceneState::Home: return ToHome();
-  case SceneState::CardList: return ToScene("CardList");
-  case SceneState::ADV: return ToScene("ScenarioList");
-  case SceneState::Gacha: return ToScene("Gacha");
-  case SceneState::Shop: return ToScene("Shop");
-  case SceneState::Deck: return ToScene("Deck");
+  case SceneState::CardList: return ToSceneController::GoTo("CardList");
+  case SceneState::ADV: return ToSceneController::GoTo("ScenarioList");
+  case SceneState::Gacha: return ToSceneController::GoTo("Gacha");
+  case SceneState::Shop: return ToSceneController::GoTo("Shop");
+  case SceneState::Deck: return ToSceneController::GoTo("Deck");
   case SceneState::CommunicationHome: return Destinations::Open("CircleChatList");
   case SceneState::DMList: return Destinations::Open("DMList");
   case SceneState::FriendList: return Destinations::Open("FriendList");

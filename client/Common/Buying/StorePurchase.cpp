@@ -65,7 +65,10 @@ engine::Routine<bool> IsWithinLimit(int32_t price) {
 engine::Routine<> Buy(engine::Handle<engine::Component> owner, std::string productId, int32_t price,
                       int64_t rowId, StorePurchase::Outcomes outcomes) {
   Loading busy;
-  if (!co_await IsWithinLimit(price) || !co_await ShopSceneApi::PreparePurchase(rowId)) co_return;
+  // What is paid already is restored, whatever would forbid another payment.
+  bool isPaid = StoreListener::Instance().HasOpenPayment(productId);
+  if (!isPaid && (!co_await IsWithinLimit(price) || !co_await ShopSceneApi::PreparePurchase(rowId)))
+    co_return;
   if (!StartAtStore(*owner, productId, rowId, outcomes)) co_return;
   co_await engine::Until([] { return !StoreListener::Instance().IsPurchasing(); });
 }

@@ -69,11 +69,10 @@ engine::Routine<> CircleCell::ShowShareGachas(int64_t circleId, bool isAwaited) 
   auto result = co_await WebApi::AskForResult(VORN::IGachaService::GetShareGachaInfoAsync, circleId);
   if (isAwaited) result.Tell();
   if (!result.IsSuccess()) co_return;
-  auto& gachas = result.Response;
-  shareGachaIcon->SetActive(!gachas.empty());
-  if (gachas.empty()) co_return;
-  time_ = std::ranges::min(gachas, {}, [](auto& gacha) { return gacha->Limit; })->Limit;
-  StartTimer();
+  ends_.clear();
+  for (auto& gacha : result.Response) ends_.push_back(gacha->Limit);
+  shareGachaIcon->SetActive(!ends_.empty());
+  if (!ends_.empty()) StartTimer();
 }
 
 void CircleCell::StartTimer() {
@@ -81,11 +80,12 @@ void CircleCell::StartTimer() {
 }
 
 engine::Routine<> CircleCell::CountDown() {
-  for (;;) {
+  while (true) {
     co_await engine::Seconds(1);
-    auto remaining = time_ - ServerClock::Now();
-    if (remaining.ticks <= 0) break;
-    shareGachaLimitTime->SetText(base::ToText(remaining, R"(hh\:mm\:ss)"));
+    auto now = ServerClock::Now();
+    std::erase_if(ends_, [=](auto& end) { return end <= now; });
+    if (ends_.empty()) break;
+    shareGachaLimitTime->SetText(base::ToText(std::ranges::min(ends_) - now, R"(hh\:mm\:ss)"));
   }
   shareGachaIcon->SetActive(false);
   shareGachaLimitTime->SetText("");

@@ -32,7 +32,7 @@ public:
   // `buttonAction` is the raid button's, `callback` the chat button's. Unless `isAwaited`, the player neither
   // waits for the share gachas nor hears when they can't be fetched.
   void SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback, bool isAwaited = true);
-  // Counts down to the end of the first share gacha, unless that is being done.
+  // Counts down to the end of each share gacha, unless that is being done.
   void StartTimer();
 
 private:
@@ -42,7 +42,8 @@ private:
   CircleRef keepCircleInfo_;
   CircleAction buttonAction_, callback_;
   engine::Started<> timer_, asking_;
-  base::DateTimeOffset time_;
+  // Of the open share gachas.
+  std::vector<base::DateTimeOffset> ends_;
 };
 
 class CircleList : public engine::Component {

@@ -9,6 +9,7 @@
 #include "client/Common/Menu/BillingStoneCheckDialogContent.h"
 #include "client/Common/Navigation/ToSceneController.h"
 #include "client/Common/SoundSetting/SoundSettingContent.h"
+#include "client/Frame/FrameHooks.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
 #include "client/Ui/Instantiate.h"
@@ -48,7 +49,9 @@ void MenuDialogContent::OpenDialog(ButtonType closing) {
 }
 
 void MenuDialogContent::ToUserProfile() {
-  if (base::SameLetters(engine::Scenes::Current(), "UserProfile")) return;
+  // The overlay has this menu too.
+  bool isSeen = !FrameHooks::Get().Communication.IsOpen();
+  if (isSeen && base::SameLetters(engine::Scenes::Current(), "UserProfile")) return;
   DialogManager::Instance()->OnCloseCurrentDialog();
   ToSceneController::GoTo("UserProfile");
 }

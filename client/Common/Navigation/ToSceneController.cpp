@@ -2,6 +2,7 @@
 
 #include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Navigation/Destinations.h"
+#include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneDepths.h"
 #include "client/Frame/SceneManager.h"
 #include "engine/Core/Scenes.h"
@@ -25,6 +26,7 @@ constexpr std::pair<const char*, ShopSelectLineup> ShopPages[] = {
 void ToSceneController::GoTo(const std::string& name, BridgeData bridgeData) {
   auto depth = SceneDepths::Of(name);
   if (!depth) return base::Log::Mistake("There is no scene " + name);
+  FrameHooks::Get().Communication.Close();
   if (base::SameLetters(engine::Scenes::Current(), name)) return;
   SceneManager::NextScene({name, *depth, TransitionType::Fade, std::move(bridgeData)});
 }

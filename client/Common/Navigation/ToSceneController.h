@@ -12,7 +12,7 @@
 namespace Vorn {
 
 struct ToSceneController {
-  // Does nothing when that scene is the active one.
+  // Closes the circles' overlay, and does nothing more when that scene is the active one.
   static void GoTo(const std::string& name, BridgeData bridgeData = {});
   // The depth comes from SceneDepths. Deleted, since a number would be taken for bridge data.
   static void GoTo(const std::string&, int32_t, BridgeData = {}) = delete;

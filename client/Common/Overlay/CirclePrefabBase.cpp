@@ -1,6 +1,8 @@
 #include "client/Common/Overlay/CirclePrefabBase.h"
 
+#include "client/Api/Circles/CircleApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Frame/SceneManager.h"
 #include "client/Net/WebApi.h"
 #include "client/Ui/Tutorial/TutorialManager.h"
 #include "client/Ui/Tutorial/TutorialStep.h"
@@ -62,6 +64,23 @@ void CirclePrefabBase::LoadVoice() {
 void CirclePrefabBase::WebApiFailed() {
   WebApiFailedAction();
   WebApiFailedDialogCloseAction(nullptr);
+  if (IsForMembers() && !leaving_.IsRunning()) leaving_ = Start(LeaveLostCircle());
+}
+
+bool CirclePrefabBase::IsForMembers() const {
+  auto name = CirclePrefabManager::CurrentPrefabCircleName();
+  // Anybody may look at a profile, and the raid's lobby ends with its room.
+  return CirclePrefabUtility::GetPrefabNameValue(name) > CirclePrefabName::CircleChatList &&
+         name != "CircleProfile" && name != "CircleRaidStanby";
+}
+
+engine::Routine<bool> CirclePrefabBase::LeaveLostCircle() {
+  if (!co_await CircleApi::HasLostSelected()) co_return false;
+  // A scene that is just being left would take the dialog with it, and so no refusal has been told.
+  co_await engine::Until([] { return !SceneManager::IsPlayLoad(); });
+  if (!WebApi::IsReasonShown()) WebApi::OpenDialog("このサークルのメンバーではありません。");
+  CommunicationSceneController::Instance()->ChangePrefab({"CircleChatList", 1});
+  co_return true;
 }
 
 void CirclePrefabBase::OnChangeFailed() {

@@ -57,6 +57,8 @@ public:
   void LoadVoice();
   void PlayVoice() { transitionVoice_.PlayAny(); }
 
+  // On a screen for members, the call may have failed because the player is none any more: this leads them
+  // away (LeaveLostCircle).
   void WebApiFailed();
   // Closes the loading overlay. A player who is still in the tutorial goes back to the title, unless the
   // server has given a reason.
@@ -77,6 +79,10 @@ protected:
   void Reload();
   // A change may have been made all the same when its call has failed.
   void OnChangeFailed();
+  // The screen is of no use to who doesn't belong to the selected circle.
+  virtual bool IsForMembers() const;
+  // Whoever has lost the selected circle reads of it and comes to the list of circles. True then.
+  engine::Routine<bool> LeaveLostCircle();
 
   std::vector<std::string> voiceNameList;
   engine::Started<> loading_;
@@ -85,6 +91,7 @@ private:
   engine::Routine<> LoadAgain();
 
   VoiceLines transitionVoice_;
+  engine::Started<bool> leaving_;
   bool isStarted_ = false;
 };
 

@@ -4,6 +4,7 @@
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Net/NetHooks.h"
+#include "core/State/Account.h"
 
 namespace Vorn {
 
@@ -32,7 +33,11 @@ void FillHooks() {
   hooks.ActiveCanvas = IfCreated(&Controller::ActiveCanvas);
   hooks.InactiveCanvas = IfCreated(&Controller::InactiveCanvas);
   hooks.DefaultPrefabSetting = IfCreated(&Controller::DefaultPrefabSetting);
-  NetHooks::Get().ShowCircleChat = [] { IfCreated (&Controller::ChangePrefab)({"CircleChat", 3}, nullptr); };
+  NetHooks::Get().ShowCircleChat = [] {
+    // A beginner may have no circle, and fights again from home.
+    if (Account::IsTutee()) return IfCreated(&Controller::DefaultPrefabSetting)();
+    IfCreated (&Controller::ChangePrefab)({"CircleChat", 3}, nullptr);
+  };
 }
 
 void FadeInto(const char* screen, int32_t depth, Controller::Action action = nullptr) {

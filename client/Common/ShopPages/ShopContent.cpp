@@ -50,7 +50,6 @@ void ShopCategoryHeader::OnClickSpecifiedCommercialCodeTransactionLaw() {
 
 void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
   SetCategoryBg(datum);
-  vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
   shopBanner->SetBanner(datum);
   endAt_ = datum.EndAt;
   OnFrame();
@@ -58,6 +57,7 @@ void ShopCategoryHeader::SetDatum(const ShopDatum& datum) {
 }
 
 void ShopCategoryHeader::OnFrame() {
+  vipButton->SetUp(*Account::headerInfo->UserInfo, nullptr);
   if (endAt_) shopBanner->SetTermText(*endAt_ - ServerClock::Now());
 }
 

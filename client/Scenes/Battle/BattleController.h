@@ -77,7 +77,7 @@ public:
   void BattleStartTransition() override;
   void ToBattleResult(const VORN::Ref<VORN::BattleResultData>& resultData) override;
   void ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) override;
-  void BreakOff() override;
+  bool BreakOff() override;
 
   // From the battle.
   void Call入力共有(const 入力& input) override;

@@ -95,14 +95,14 @@ engine::Routine<> BattleController::SendReady() {
   GiveUp();
 }
 
-void BattleController::BreakOff() {
-  state = State::Error;
+bool BattleController::BreakOff() {
   waitingNotice->SetActive(false);
+  return std::exchange(state, State::Error) != State::Error;
 }
 
 void BattleController::GiveUp() {
   BreakOff();
-  Vorn::TitleMessage::Show(GiveUpMessage);
+  Start(Vorn::TitleMessage::Show(GiveUpMessage));
 }
 
 void BattleController::Call入力共有(const 入力& input) {

@@ -74,13 +74,15 @@ void CardListSceneController::OnStart() {
   SetTransitionVoice(voices);
   PlayBgm(SoundId::Home);
   SoundManager::Instance().LoadSE(SoundUtility::FindNameById(SoundId::SE_CharacterLevelup));
-  SetCharacterCards(Holdings::Cards());
+  ShowCards();
   characterCardDetail->Close();
   awakeEffect->Owner().SetActive(false);
   auto progress = TutorialStep(Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress);
   if (progress == TutorialStep::FinishGacha) Start(PlayDeckTutorial());
   if (progress == TutorialStep::ReceiveSkin) Start(PlaySkinTutorial());
 }
+
+void CardListSceneController::ShowCards() { SetCharacterCards(Holdings::Cards()); }
 
 void CardListSceneController::SetCharacterCards(const std::vector<Card>& cards) {
   sortButton->Setup(ConvertToCharacterCardCellDataByUserCards(cards),
@@ -104,7 +106,7 @@ void CardListSceneController::OnClickBack() {
   if (characterCardDetail->State() != CardDetailState::None) return characterCardDetail->CloseOverridePanel();
   characterCardDetail->Close();
   SetState(CardListSceneState::CardList);
-  if (characterCardDetail->IsUpdate()) SetCharacterCards(Holdings::Cards());
+  if (characterCardDetail->IsUpdate()) ShowCards();
 }
 
 void CardListSceneController::OnClickDeck() {

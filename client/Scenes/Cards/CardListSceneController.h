@@ -48,12 +48,14 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  void OnGained() override { ShowCards(); }
 
   void SetCharacterCards(const std::vector<Card>& cards);
   void StartAwakeAnimation(const Card& card, CardAction playVoice, std::function<void()> setModel);
   void StartEvolutionAnimation(const Card& card, CardAction playVoice, std::function<void()> setModel);
 
 private:
+  void ShowCards();
   void SetState(CardListSceneState state);
   void PlayEffect(GrowthEffect& effect, SoundId sound, const Card& card, CardAction playVoice,
                   std::function<void()> setModel, CardAction ended);

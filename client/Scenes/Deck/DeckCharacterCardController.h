@@ -55,6 +55,8 @@ public:
   void OnClickCell(const CardCellDatum& datum);
 
   void Initialize();
+  // Lists the cards that the player has got since, if there are any.
+  void ShowNewCards();
   // Fills the list of the chosen row, from its top.
   void SetCard(bool isUserCard);
   // The deck on screen.

@@ -54,6 +54,8 @@ void DeckSceneController::OnStart() {
 
 void DeckSceneController::OnCovered() { deckController->Keep(); }
 
+void DeckSceneController::OnGained() { deckController->deckCharacterCardController->ShowNewCards(); }
+
 void DeckSceneController::OnFrame() {
   // Other scenes are reached without the back button too.
   if (SceneManager::IsPlayLoad()) deckController->SaveOnLeaving();

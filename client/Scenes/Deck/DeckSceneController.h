@@ -25,6 +25,7 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
   void OnCovered() override;
+  void OnGained() override;
   void OnFrame() override;
 
   void ToHome();

@@ -46,7 +46,7 @@ void GachaResultSceneController::OnClick() {
 }
 
 Routine<> GachaResultSceneController::TransitionScene(std::string nextScene, int32_t depth) {
-  if (_bridgeDatum.GachaType == GachaType::ShareGacha) co_return ReturnToCircleChat(depth);
+  if (_bridgeDatum.GachaType == GachaType::ShareGacha) co_return ReturnToCircleChat();
   Loading busy;
   auto gachas = co_await GachaSceneApi::GetGachaList();
   if (gachas) co_await GetExchangeShopList(*gachas, nextScene, depth);
@@ -68,12 +68,13 @@ Routine<> GachaResultSceneController::GetExchangeShopList(Gachas gachas, std::st
   SceneManager::NextScene({nextScene, depth, TransitionType::Fade, datum});
 }
 
-void GachaResultSceneController::ReturnToCircleChat(int32_t depth) {
+void GachaResultSceneController::ReturnToCircleChat() {
   auto& overlay = *CommunicationSceneController::Instance();
   if (_bridgeDatum.CircleInfo) Delivery::Circle::Select(_bridgeDatum.CircleInfo);
   overlay.ChangePrefab({"CircleChat", 3, OverlayTransition::None});
   if (!overlay.IsOpenCheck()) overlay.OpenCloseCommunicationScene(OverlayTransition::None);
-  SceneManager::NextScene({"Home", depth, TransitionType::None});
+  // At this depth home clears the way back, which would lead from the deck into the draw's show.
+  SceneManager::NextScene({"Home", 0, TransitionType::None});
   overlay.ActiveCanvas();
 }
 

@@ -28,7 +28,7 @@ private:
   void ActiveTapArea() { tapActionObject->SetActive(true); }
   engine::Routine<> TransitionScene(std::string nextScene, int32_t depth);
   engine::Routine<> GetExchangeShopList(Gachas gachas, std::string nextScene, int32_t depth);
-  void ReturnToCircleChat(int32_t depth);
+  void ReturnToCircleChat();
   engine::Routine<> ConfimTutorialGachaResult();
   engine::Routine<> RollTutorialGacha();
   void ShowTutorialGachaResult(const base::List<VORN::Ref<VORN::TutorialGachaResultInfo>>& result,

@@ -155,9 +155,13 @@ void HomeSceneController::OnStart() {
   HomeLoginBonus::CheckEveryDay();
 }
 
+void HomeSceneController::OnLate() {
+  SetBadgeInfo();
+  SetVipButton();
+}
+
 void HomeSceneController::CompleteRestorePurchaseDialogCloseAction() {
   SceneBase::CompleteRestorePurchaseDialogCloseAction();
-  SetVipButton();
   CheckAssetsDownload();
 }
 
@@ -211,9 +215,7 @@ void HomeSceneController::StartSettings() {
   homeCharacterContent->Initialize();
   homeCharacterContent->SetModelSetting(modelRoot, "Model");
   if (!viewCardInfos_.empty()) homeCharacterContent->SetDatum(viewCardInfos_);
-  SetVipButton();
   if (bannerInfo_.InterstitialBanner) OpenInterstitialBanner();
-  header->AddShopDialogBuyAction([this] { SetVipButton(); });
 }
 
 void HomeSceneController::OpenReceiveSeasonReward() {

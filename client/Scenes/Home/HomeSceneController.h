@@ -45,7 +45,7 @@ public:
   void OnStart() override;
   void OnCovered() override { tutorial->SetHintActive(true); }
   void OnSeenAgain() override { tutorial->SetHintActive(false); }
-  void OnLate() override { SetBadgeInfo(); }
+  void OnLate() override;
   void CompleteRestorePurchaseDialogCloseAction() override;
 
   // The shop's pages for members, or an explanation of the membership for others.

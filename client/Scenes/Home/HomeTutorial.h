@@ -70,7 +70,6 @@ class HomeTutorial : public engine::Component {
 public:
   // Starts or resumes the tutorial, for a player who is in it, once the scene's dialogs have been answered.
   engine::Routine<> Begin();
-  void OnDisabled() override;
   // The hints are about the overlay's screens, and are seen with those.
   void SetHintActive(bool isActive) {
     if (hint_.Lives()) hint_->SetActive(isActive);
@@ -94,6 +93,9 @@ private:
   // A circle may accept the player at any time, or they join one from another scene. The lesson on circles
   // then ends when home is seen.
   engine::Routine<> AwaitCircle();
+  // Shows whoever has joined a circle the way to its chat, unless they greet it before they are seen at home:
+  // a draw that the circle shares leads back into the chat.
+  engine::Routine<> LeadToChat();
   engine::Routine<> TutorialInfo();
   void GotoRoom(const VORN::RoomInfo& info);
   void CallShowBattleReady();
@@ -105,7 +107,6 @@ private:
   HomeSceneController& Home() const;
   void Failed();
 
-  bool hasBegun_ = false;
   engine::Started<> awaitingCircle_;
   engine::Handle<engine::Object> hint_;
 };

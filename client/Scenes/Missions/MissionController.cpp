@@ -76,9 +76,10 @@ void MissionController::OnStart() {
 
 // A new day has its own missions. Below the overlay they wait until the scene is seen again.
 void MissionController::OnFrame() {
-  if (fetchedOn_ == ServerClock::Today() || IsLoading() || LoadingManager::State() != LoadingType::None)
+  if (fetchedOn_ == ServerClock::Today() || fetchingNewDay_.IsRunning() || IsLoading() ||
+      LoadingManager::State() != LoadingType::None)
     return;
-  if (!CommunicationSceneController::Instance()->IsOpenCheck()) Start(Reload(currentMissionCategory_));
+  if (!CommunicationSceneController::Instance()->IsOpenCheck()) fetchingNewDay_ = Start(FetchNewDay());
 }
 
 void MissionController::OnDestroyed() {
@@ -155,12 +156,25 @@ engine::Routine<> MissionController::ReceiveAll() {
 
 engine::Routine<> MissionController::Reload(Category category) {
   Loading busy;
-  fetchedOn_ = ServerClock::Today();
-  auto lists = co_await MissionApi::GetMissionInfo();
-  if (!lists) co_return;
-  missionInfoLists_ = *lists;
+  // Its answer may be older.
+  fetchingNewDay_.Stop();
+  auto today = ServerClock::Today();
+  if (auto lists = co_await MissionApi::GetMissionInfo()) Show(*lists, today, category);
+}
+
+engine::Routine<> MissionController::FetchNewDay() {
+  constexpr double secondsBetweenTries = 10;
+  auto today = ServerClock::Today();
+  auto lists = co_await MissionApi::GetMissionInfo(false);
+  if (!lists) co_return co_await engine::Seconds(secondsBetweenTries);
+  Show(*lists, today, currentMissionCategory_);
+}
+
+void MissionController::Show(const VORN::MissionListInfo& lists, int64_t fetchedOn, Category category) {
+  fetchedOn_ = fetchedOn;
+  missionInfoLists_ = lists;
   // Only entering the scene again switches the button on.
-  if (std::ranges::none_of(lists->Missions, IsReceivable)) allGetButton->SetInteractable(false);
+  if (std::ranges::none_of(lists.Missions, IsReceivable)) allGetButton->SetInteractable(false);
   SelectCategoryList(category);
 }
 

@@ -53,6 +53,8 @@ private:
   engine::Routine<> Receive(int64_t id, Category category);
   engine::Routine<> ReceiveAll();
   engine::Routine<> Reload(Category category);
+  engine::Routine<> FetchNewDay();
+  void Show(const VORN::MissionListInfo& lists, int64_t fetchedOn, Category category);
 
   void PreLoadVoice();
   void PlayTransitionVoice();
@@ -61,6 +63,7 @@ private:
   VORN::MissionListInfo missionInfoLists_;
   // The day of the lists.
   int64_t fetchedOn_ = ServerClock::Today();
+  engine::Started<> fetchingNewDay_;
   Category currentMissionCategory_ = Category::Beginner;
   Missions selectMissionList_;
   // Set once the first mission of a shown category is cleared. The guide's greeting depends on it.

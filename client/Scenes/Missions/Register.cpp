@@ -8,7 +8,7 @@ namespace Vorn {
 static SceneApi Preload() {
   auto datum = std::make_shared<MissionBridgeDatum>();
   auto keep = [datum](auto& lists) { datum->MissionInfo = *lists; };
-  return {{{MissionApi::GetMissionInfo, keep}}, [datum] { return datum; }};
+  return {{{[] { return MissionApi::GetMissionInfo(); }, keep}}, [datum] { return datum; }};
 }
 
 void RegisterScenesMissions() {

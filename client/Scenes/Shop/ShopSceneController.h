@@ -46,6 +46,7 @@ public:
   void WebApiFailedDialogCloseAction() override;
   void FailureDialogClosed() override { WebApiFailedDialogCloseAction(); }
   void CompleteRestorePurchaseDialogCloseAction() override;
+  void OnSeenAgain() override;
 
   void InitializeShopData();
   void ChangeLineup(const ShopDatum& datum);

@@ -6,6 +6,7 @@
 #include "client/Ui/UiHooks.h"
 #include "engine/Controls/Toggle.h"
 #include "engine/Core/Loop.h"
+#include "engine/Core/Scenes.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Canvas.h"
 
@@ -43,6 +44,7 @@ void RaiseBox(engine::Object& box) {
 
 void TutorialManager::OnCreated() {
   if (!instance_.Lives()) instance_ = this;
+  engine::Scenes::Loaded().Add(Life(), [this](auto&) { ResetTutorialTarget(); });
 }
 
 void TutorialManager::DoStep(const base::Text& message, std::function<void()> clickCallback,

@@ -16,7 +16,8 @@
 //   tutorial.SwitchBlurBG(false);
 //   tutorial.DoStep("まずは…", [this] { OpenGacha(); }, 1, false);
 //
-// The tap first clears the overlay and then runs the callback, which may begin the next lesson.
+// The tap first clears the overlay and then runs the callback, which may begin the next lesson. A lesson also
+// ends with its scene, however that is left.
 
 #include <functional>
 

@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "client/Frame/SceneApiLoader.h"
+#include "client/Frame/SceneBase.h"
 #include "client/Net/NetHooks.h"
 #include "client/Net/TitleMessage.h"
 #include "core/Wire/RequestHeaders.h"
@@ -93,6 +94,36 @@ TEST_F(CallTest, AFailureIsToldOnceWhileItCanBeRead) {
   EXPECT_EQ(Seen(), "");
   fail("混雑");
   EXPECT_EQ(Seen(), "通信に失敗しました: 混雑") << "it has come back";
+}
+
+struct Scene : SceneBase {
+  int closed = 0;
+  void FailureDialogClosed() override { ++closed; }
+};
+
+// Some scenes are left then, which must not happen for a chat line that fails behind the player's back.
+TEST_F(CallTest, OnlyTheSceneThatHasCalledHearsThatItsFailureWasRead) {
+  Login();
+  GoHome();
+  auto& object = engine::Object::Create("Controller");
+  object.tag = "SceneController";
+  auto& scene = object.Add<Scene>();
+  auto& lasting = engine::Object::Create("Lasting");
+  lasting.KeepOverScenes();
+  struct {
+    const char* caller;
+    engine::Component* owner;
+    int closed;
+  } cases[] = {{"the scene", &scene, 1},
+               {"what outlives all scenes", &lasting.Add<engine::CanvasGroup>(), 0},
+               {"what has outlived its screen", nullptr, 0}};
+  for (auto& one : cases) {
+    local.failures.Order(HeaderCall, {8, "混雑"}, 1);
+    engine::StartRoutine(WebApi::GetHeader(), one.owner);
+    RunUntil([] { return Seen() == "通信に失敗しました: 混雑"; });
+    PressOk();
+    EXPECT_EQ(std::exchange(scene.closed, 0), one.closed) << one.caller;
+  }
 }
 
 TEST_F(CallTest, WhatIsNotMeantForPlayersGoesToTheLog) {
@@ -248,7 +279,7 @@ TEST_F(CallTest, TheLastMessageLeavesThePreloadersQuestionAlone) {
   Login();
   GoHome();
   FailToPreload({7, ""});
-  TitleMessage::Show("戻ります。");
+  engine::StartRoutine(TitleMessage::Show("戻ります。"));
   Run(0.1);
   EXPECT_EQ(Seen(), PreloadQuestion);
   Retry();
@@ -261,7 +292,7 @@ TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
   for (std::string next : {"Start", "Home"}) {
     WebApi::OpenDialog("さっきの失敗");
     SceneManager::NextScene({next, 0, TransitionType::Fade});
-    TitleMessage::Show("戻ります。");
+    engine::StartRoutine(TitleMessage::Show("戻ります。"));
     EXPECT_EQ(Seen(), "通信に失敗しました: さっきの失敗");
     RunUntil([] { return !SceneManager::IsPlayLoad(); });
     Run(0.1);
@@ -269,6 +300,40 @@ TEST_F(CallTest, TheLastMessageWaitsForTheNewSceneUnlessItIsTheTitle) {
   }
   PressOk();
   RunUntil([] { return engine::Scenes::Current() == "Start"; });
+}
+
+TEST_F(CallTest, TheLastMessageComesAgainUntilItIsAnswered) {
+  GoHome();
+  for (auto text : {"戻ります。", "やはり戻ります。"}) engine::StartRoutine(TitleMessage::Show(text));
+  EXPECT_EQ(Seen(), "情報: やはり戻ります。");
+  auto expectAgain = [] {
+    RunUntil([] { return Seen().starts_with("情報: "); });
+    Run(1);
+    EXPECT_TRUE(DialogManager::Instance()->DialogStack.empty()) << "one is enough";
+  };
+  DialogManager::Instance()->AllClose();
+  expectAgain();
+
+  DialogManager::Instance()->AllClose();
+  WebApi::OpenDialog("もっと新しい失敗");
+  Run(1);
+  EXPECT_EQ(Seen(), "通信に失敗しました: もっと新しい失敗");
+  PressOk();
+  expectAgain();
+
+  SceneManager::NextScene({"Battle", 0, TransitionType::Fade});
+  RunUntil([] { return !SceneManager::IsCovered(); });
+  Run(1);
+  EXPECT_EQ(Seen(), "") << "the battle is fought to its end";
+  SceneManager::NextScene({"Home", 0, TransitionType::Fade});
+  expectAgain();
+  PressOk();
+  RunUntil([] { return engine::Scenes::Current() == "Start" && !SceneManager::IsCovered(); });
+  Run(1);
+  EXPECT_EQ(Seen(), "");
+  GoHome();
+  Run(1);
+  EXPECT_EQ(Seen(), "");
 }
 
 TEST_F(CallTest, TheHeaderIsKept) {

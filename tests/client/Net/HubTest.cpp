@@ -290,7 +290,8 @@ TEST_F(HubTest, EveryHubComesBackItsOwnWayOrSaysWhichIsLost) {
     owner.Drop();
     RunUntil([] { return !Seen().empty(); });
     EXPECT_EQ(Seen(), "情報: " + lost + "の接続に失敗しました。タイトル画面に戻ります。");
-    DialogManager::Instance()->AllClose();
+    PressOk();
+    RunUntil([] { return engine::Scenes::Current() == "Start" && !SceneManager::IsCovered(); });
   }
 }
 

@@ -22,6 +22,7 @@ lineup | 1 | General | Normal | | よろず屋 | | | |
 13 | | Item 32 2  |          | Skin 43 1 | | 帽子
 14 | | Store 1    |          | | | 煌貨
 15 | | Store 2    |          | VIP 0 30 | | 会員
+16 | | Store 3    | Monthly 1 | Gold 0 1 | | 月に一度
 lineup | 2 | General | Vip | | VIP | | | |
 21 | | free | | Gold 0 1 | | 会員の品
 lineup | 3 | General | Normal | 2026-05-01 2026-05-13 | 五月 | | | |
@@ -44,7 +45,8 @@ struct Shops : testing::Test, SmallWorld {
                  .price = 2500,
                  .paidPoint = 60,
                  .freePoint = 10},
-                {.id = 2, .platform = "Google", .productId = "vip", .price = 100}});
+                {.id = 2, .platform = "Google", .productId = "vip", .price = 100},
+                {.id = 3, .platform = "Google", .productId = "pack", .price = 500}});
     base::ReplaceFile(folder.path / "Shop.txt", Wares);
     base::ReplaceFile(folder.path / "Gachas.txt", "");
     world.Add<server::Database>(folder.path / "server.db");
@@ -165,6 +167,18 @@ TEST_F(Shops, TheMonthlyLimitStopsAPurchaseBeforeItIsPaid) {
   Clock::Advance(TimeSpan::FromDays(19));
   EXPECT_EQ(Billing().LimitationOf(1)->AgeType, AgeType::Undefined);
   EXPECT_TRUE(isAllowed());
+}
+
+TEST_F(Shops, APurchaseCountsForTheMonthInWhichItWasAnnounced) {
+  auto isAllowed = [&] { return StatusOf([&] { Billing().Prepare(1, 16, std::nullopt); }) == 0; };
+  EXPECT_TRUE(isAllowed());
+  Clock::Advance(TimeSpan::FromDays(19));
+  Billing().Restore(1, "pack", Receipt("a", "pack"));
+  EXPECT_EQ(Billing().LimitationOf(1)->BillingSummary, 0);
+  EXPECT_TRUE(isAllowed());
+  Billing().Purchase(1, Receipt("b", "pack"), 16);
+  EXPECT_EQ(Billing().LimitationOf(1)->BillingSummary, 500);
+  EXPECT_FALSE(isAllowed());
 }
 
 TEST_F(Shops, AMembershipGrowsToSixtyDays) {

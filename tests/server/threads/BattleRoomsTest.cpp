@@ -165,7 +165,7 @@ TEST_F(RoomThreads, WhoeverComesAndGoesEndsUpInOneRoomAtMost) {
   for (auto& peer : peers) rooms.Leave(*peer);
   rooms.PrepareEnd();
   EXPECT_TRUE(rooms.List(1, CircleId).List.empty());
-  EXPECT_TRUE(server::Stakes(local.database, local.circles).GiveAllBack().empty()) << "all are settled";
+  EXPECT_TRUE(server::Stakes(local.world).GiveAllBack().empty()) << "all are settled";
 }
 
 }

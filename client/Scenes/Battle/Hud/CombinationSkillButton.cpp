@@ -34,6 +34,9 @@ void CombinationSkillButton::Setup(CombinationActivateData starter) {
   Activate(starter);
   IsStart = true;
   TickCount = 0;
+  auto& combo = BattleData::Instance->SkillCombo;
+  int32_t others = int32_t(combo.Stock.size()) - 1;
+  length_ = 入力待機時間 + std::max(others * SkillCombo::入力待機時間 - combo.TickCount, 0);
 }
 
 void CombinationSkillButton::Activate(CombinationActivateData data) {
@@ -63,8 +66,8 @@ void CombinationSkillButton::Select(int32_t unitID) {
 void CombinationSkillButton::TickUpdate() {
   if (!IsStart) return;
   ++TickCount;
-  timerGauge->SetFill(float(std::max(入力待機時間 - TickCount, 0)) / float(入力待機時間));
-  if (TickCount <= 入力待機時間) return;
+  timerGauge->SetFill(float(std::max(length_ - TickCount, 0)) / float(length_));
+  if (TickCount <= length_) return;
   CombinationSkillWaitComplete();
   Owner().SetActive(false);
   IsStart = false;

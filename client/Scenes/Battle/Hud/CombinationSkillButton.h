@@ -1,7 +1,8 @@
 #pragma once
 
 // The window in which the room's members may join a skill that somebody has fired. It counts the frames in
-// which the battle went on, not time. When it closes, the controller plays the chain's cut-ins.
+// which the battle went on, not time. When it closes, the controller plays the chain's cut-ins. Skills that
+// several members have fired at once halt the battle for longer, and it stays open until the cut-ins are due.
 
 #include <functional>
 #include <set>
@@ -50,6 +51,8 @@ public:
 private:
   void ShowParticipants();
   void SetCanJoin(bool canJoin);
+
+  int32_t length_ = 0;
 };
 
 // The name of a member of the room; empty for anybody else.

@@ -51,11 +51,7 @@ void ShopGachaViewBase::OnClickBanner(const GachaBannerDatum& datum) {
   SetDatum(found == _gachaData.end() ? nullptr : *found);
 }
 
-void ShopGachaViewBase::OnClickOpenSkinShop() {
-  OpenSkinShop();
-  CircleOverlay().OpenCloseCommunicationScene(OverlayTransition::None);
-  CircleOverlay().ChangeCanvas();
-}
+void ShopGachaViewBase::OnClickOpenSkinShop() { OpenSkinShop(); }
 
 void ShopGachaViewBase::OnClickShopDraw(Gacha gacha) {
   auto text = base::Format("※購入から{0}分間の間特定サークルで\r\n　ガチャをシェアすることができます\r\n"

@@ -8,7 +8,6 @@
 #include "client/Api/Raids/CircleRaidApi.h"
 #include "client/Api/Raids/RaidManager.h"
 #include "client/Frame/SceneManager.h"
-#include "client/Net/WebApi.h"
 #include "client/Scenes/Circles/Home/CircleMenuContent.h"
 #include "client/Scenes/Circles/Profile/CircleEditDialogs.h"
 #include "client/Ui/Dialogs/DialogManager.h"
@@ -21,16 +20,6 @@ namespace Vorn {
 using Cache = Delivery::Circle;
 using VORN::CircleNortificationSetting;
 using VORN::CircleRelationStatus;
-
-namespace {
-
-// The server no longer lists the selected circle among the player's own. False when it doesn't answer.
-engine::Routine<bool> HasLostCircle() {
-  auto own = co_await CircleApi::ListCircle(CircleRelationStatus::Subscribed);
-  co_return own && !Cache::FindSubscribed(Cache::SelectCircleID());
-}
-
-}
 
 void CircleHome::OnStart() {
   raidHeader->Initialize();
@@ -45,17 +34,8 @@ engine::Routine<bool> CircleHome::FetchMembers() {
     members_ = *members;
     master_ = CircleUtility::FindMaster(members_);
     isMember = std::ranges::any_of(members_, CircleUtility::IsPlayer);
-    if (!isMember) {
-      // A scene that is just being left would take the dialog with it.
-      co_await engine::Until([] { return !SceneManager::IsPlayLoad(); });
-      // The chat's own calls are refused in the same words, and the player reads them once.
-      WebApi::OpenDialog("このサークルのメンバーではありません。");
-    }
   }
-  if (!isMember && co_await HasLostCircle()) {
-    OnClickChat();
-    co_return false;
-  }
+  if (!isMember && co_await LeaveLostCircle()) co_return false;
   if (auto applicants = co_await CircleApi::ListUserCircle(circleId, CircleRelationStatus::Pending)) {
     applicationList_ = *applicants;
     UpdateBadge();

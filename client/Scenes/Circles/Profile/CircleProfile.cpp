@@ -113,7 +113,7 @@ engine::Routine<> CircleProfileEdit::Load() {
   auto circle = co_await CircleApi::GetCircle(circleInfo_->Id);
   if (isFilled_) {
     // What is not saved yet stays on the screen.
-    if (!circle) co_return;
+    if (!circle) co_return WebApiFailed();
     ShowMemberCount(*circle);
     co_return ShowTags(circle);
   }

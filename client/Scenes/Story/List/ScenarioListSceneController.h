@@ -23,6 +23,7 @@ public:
   void ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) override;
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   void OnStart() override;
+  void OnGained() override;
   void WebApiFailedDialogCloseAction() override;
   void OnDestroyed() override;
 

@@ -58,6 +58,8 @@ void AdvSceneController::OnStartBeforePrefetch(const Vorn::BridgeData& bridgeDat
 }
 
 engine::Routine<> AdvSceneController::WaitBeforeStart() {
+  // No cover lies over this change of scenes.
+  Loading busy;
   co_await SceneBase::WaitBeforeStart();
   if (IsPublished(Bundles::Scenario(TargetAdvName))) script_ = ResourcesLoader::LoadScenario(TargetAdvName);
   if (!script_) co_return;
@@ -98,7 +100,11 @@ void AdvSceneController::OnDestroyed() {
 }
 
 void AdvSceneController::OnFrame() {
-  if (!runner_ || isLeaving_ || isSkipDialogOpen_) return;
+  if (!runner_ || isLeaving_) return;
+  if (bool isAsked = DialogManager::Instance()->IsOpen(); isAsked != std::exchange(isHeld_, isAsked)) {
+    if (currentTextBox_) currentTextBox_->PauseTyping(isAsked);
+  }
+  if (isHeld_) return;
   float delta = engine::Loop::Delta();
   if (waitTime > 0 && isAutoMode_) {
     waitTime -= delta;
@@ -129,7 +135,6 @@ void AdvSceneController::PointerUp() {
 }
 
 void AdvSceneController::OnClickAuto() {
-  if (isSkipDialogOpen_) return;
   isAutoMode_ = !isAutoMode_;
   isAutoMode_ ? OnAutoModeStart() : OnAutoModeFinish();
 }
@@ -139,17 +144,13 @@ void AdvSceneController::OnAutoModeFinish() { SetFace(*autoButton, autoOffSprite
 
 void AdvSceneController::OnClickSkip() {
   auto onSelect = engine::Bound(*this, [this](int32_t id) {
-    if (id == 1) return NextScene();
-    isSkipDialogOpen_ = false;
-    if (currentTextBox_) currentTextBox_->PauseTyping(false);
+    if (id == 1) NextScene();
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("スキップ", {{0, "キャンセル", ButtonType::Negative}, {1, "スキップ"}}, onSelect),
       SimpleTextDialogContent::Create("このシナリオをスキップしますか？"));
   isAutoMode_ = false;
   OnAutoModeFinish();
-  isSkipDialogOpen_ = true;
-  if (currentTextBox_) currentTextBox_->PauseTyping(true);
 }
 
 void AdvSceneController::ClickNext() {

@@ -101,7 +101,9 @@ private:
   engine::Handle<TextBoxBase> currentTextBox_;
   engine::Tween fade_, messageShake_;
 
-  bool isAutoMode_ = false, isSkipDialogOpen_ = false, isLeaving_ = false;
+  bool isAutoMode_ = false, isLeaving_ = false;
+  // Some dialog lies over the story.
+  bool isHeld_ = false;
   float autoModeWaitTime_ = AutoModeWait;
   // A finger is down that hasn't begun to drag.
   bool doNext_ = false;

@@ -46,6 +46,15 @@ TEST_F(CardList, SortsByTheSavedKeyThenByCharacter) {
   EXPECT_TRUE(Says("レベル：昇順"));
 }
 
+TEST_F(CardList, ACardThatIsGotMeanwhileIsListed) {
+  Own(1, Ren);
+  OpenFirst();
+  Own(2, Gaku);
+  Run(0.1);
+  Scene().OnClickBack();
+  EXPECT_THAT(Order(), ElementsAre(1, 2));
+}
+
 TEST_F(CardList, QuickTapsLeaveOnlyTheLastFigure) {
   OwnMany(10);
   OpenFirst();

@@ -133,21 +133,38 @@ TEST_F(DeckScreen, TheOverlayOpensOverASavedDeck) {
   EXPECT_EQ(SaveDataUtility::GameSaveDatum.LastUseDeckIndex, 1);
 }
 
-TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeaving) {
-  Open({Of(1, {1}, {}, 1), Of(2, {5}, {}, 5)});
-  local.failures.Order("ICardService/SaveDeck", {14, "混雑しています"}, 1);
-  Select(4);
+TEST_F(DeckScreen, AFailedSaveIsRepeatedOnLeavingAndUnderTheOverlay) {
+  for (auto repeat : {&DeckController::SaveOnLeaving, &DeckController::Keep}) {
+    saved.clear();
+    Open({Of(1, {1}, {}, 1), Of(2, {5}, {}, 5)});
+    local.failures.Order("ICardService/SaveDeck", {14, "混雑しています"}, 1);
+    Select(4);
+    TapCaption("編成する");
+    TapObject("Party/Next");
+    TapCaption("OK");
+    EXPECT_THAT(saved, testing::IsEmpty());
+    for (int time = 0; time < 2; ++time) {
+      (*engine::Loop::FindFirst<DeckController>().*repeat)();
+      RunUntil([this] {
+        std::lock_guard lock(mutex);
+        return !saved.empty();
+      });
+      Settle();
+    }
+    ASSERT_EQ(saved.size(), 1u);
+    EXPECT_EQ(saved[0]->Id, 1);
+    EXPECT_THAT(saved[0]->ShortRangeCardIds, ElementsAre(1, 4));
+  }
+}
+
+TEST_F(DeckScreen, ACardThatIsGotMeanwhileCanJoin) {
+  Open({Of(1, {1}, {}, 1)});
+  UserData::Instance().UpdateUserCard(
+      VORN::UserCardInfo{.Id = 7, .CharacterCardId = 101007010, .CharacterId = 1007, .Level = 1});
+  Run(0.1);
+  Select(7);
   TapCaption("編成する");
-  TapObject("Party/Next");
-  TapCaption("OK");
-  EXPECT_THAT(saved, testing::IsEmpty());
-  engine::Loop::FindFirst<DeckController>()->SaveOnLeaving();
-  RunUntil([this] {
-    std::lock_guard lock(mutex);
-    return !saved.empty();
-  });
-  EXPECT_EQ(saved[0]->Id, 1);
-  EXPECT_THAT(saved[0]->ShortRangeCardIds, ElementsAre(1, 4));
+  EXPECT_EQ(Seats(), "11* 6 - - - - - - ");
 }
 
 TEST_F(DeckScreen, NothingIsSaidOfASaveThatTheSessionDidNotOutlive) {

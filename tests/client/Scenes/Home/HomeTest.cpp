@@ -288,6 +288,24 @@ TEST_F(HomeScreen, RecoveredStaminaShowsInTheCirclesRow) {
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "1,200");
 }
 
+TEST_F(HomeScreen, ACircleCountsDownToTheEndOfEachShareGacha) {
+  constexpr auto hour = base::TimeSpan::FromHours(1);
+  auto now = ServerClock::Now();
+  local.services.On(IGachaService::GetShareGachaInfoAsync, [=](auto&, int64_t) {
+    return List<Ref<ShareGachaInfo>>{ShareGachaInfo{.Limit = now + hour},
+                                     ShareGachaInfo{.Limit = now + hour + hour}};
+  });
+  auto& row = *Enter().circleList->circleCells->Child(0)->Get<CircleCell>();
+  for (int passed = 0; passed < 2; ++passed) {
+    Run(1.2);
+    EXPECT_TRUE(row.shareGachaIcon->IsActive());
+    EXPECT_EQ(row.shareGachaLimitTime->GetText().substr(0, 4), "00:5");
+    base::Clock::Advance(hour);
+  }
+  Run(1.2);
+  EXPECT_FALSE(row.shareGachaIcon->IsActive());
+}
+
 TEST_F(HomeScreen, APurchaseFromTheHeaderShowsAtOnce) {
   Destinations::Register("ShopDialog", [](const base::Any& bought) {
     Account::headerInfo->GemInfo->BalancePoint = 2000;
@@ -297,7 +315,11 @@ TEST_F(HomeScreen, APurchaseFromTheHeaderShowsAtOnce) {
   auto& scene = Enter();
   TapObject("Billing");
   EXPECT_EQ(scene.header->userBillingStone->GetText(), "2,000");
-  EXPECT_THAT(scene.vipButton->limitText->GetText().Str(), testing::HasSubstr("30日"));
+  auto& membership = *scene.vipButton->limitText;
+  EXPECT_THAT(membership.GetText().Str(), testing::HasSubstr("30日"));
+  base::Clock::Advance(base::TimeSpan::FromDays(31));
+  Run(0.1);
+  EXPECT_FALSE(membership.IsActive()) << "its end is seen, too";
   Destinations::Register("ShopDialog", nullptr);
 }
 

@@ -5,6 +5,7 @@
 #include "client/Scenes/Story/Developer/CharacterArtwork.h"
 #include "client/Scenes/Story/Developer/SampleStoryController.h"
 #include "client/Scenes/Story/Player/AdvSceneController.h"
+#include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Instantiate.h"
 #include "core/Shared/Services/ScenarioService.h"
 #include "tests/client/Screen.h"
@@ -54,6 +55,16 @@ TEST_F(Story, ATapFinishesTheTypingAndTheNextAdvances) {
   TapCaption("キャンセル");
   RunUntil([&] { return Box().tapObject->IsActive(); });
   EXPECT_TRUE(Says("本日から第三夜警隊の"));
+}
+
+TEST_F(Story, AMessageHoldsTheAutomaticMode) {
+  Play("main-01-01");
+  TapObject("Auto");
+  DialogManager::Instance()->OpenMessage("情報", "回線が切れました。");
+  Run(8);
+  EXPECT_EQ(Boxes(), 1u);
+  DialogManager::Instance()->AllClose();
+  RunUntil([this] { return Boxes() == 2; });
 }
 
 TEST_F(Story, ADragAndATapWhileScrolledBackOnlyScroll) {
