@@ -8,6 +8,7 @@
 #include <fmt/ranges.h>
 
 #include "base/Clock.h"
+#include "base/Format.h"
 #include "client/App/Visits.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Frame/LoadingManager.h"
@@ -40,6 +41,19 @@ constexpr int ActionsInTrouble = 8;
 // Without a limit a close button, which all dialogs share, would hardly be pressed any more.
 constexpr int MostPressesCounted = 4;
 
+// What happens around a player, the likely things more than once.
+constexpr const char* Troubles[] = {"server fail * 2 \"うまくいきませんでした。\"",
+                                    "server fail * 2 \"うまくいきませんでした。\"",
+                                    "server fail */reply 14 \"回線が切れました。\"",
+                                    "server fail */reply 14 \"回線が切れました。\"",
+                                    "server fail */lost 14 \"\"",
+                                    "server delay * 3",
+                                    "server delay */reply 6",
+                                    "server stop",
+                                    "server kill",
+                                    "pause 40",
+                                    "later 13"};
+
 // After these the player's account is gone, and with it everything worth trying.
 constexpr std::string_view Avoided[] = {"アカウント削除", "データ引継ぎ"};
 constexpr std::string_view Typed[] = {"あ",
@@ -52,17 +66,23 @@ constexpr std::string_view Typed[] = {"あ",
                                       "改\\n行",
                                       "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
 
-Routine<> ExpectBalances() {
-  auto order = fmt::format("balances \"{}\"", Account::headerInfo->UserInfo->Name.Str());
-  auto held = co_await base::Run([order] { return OrderServer(ServerAddress::Read().value(), order); });
+// What the header shows otherwise than the server holds, or "".
+std::string FindWrongBalances(const std::string& held) {
   auto* header = engine::Loop::FindFirst<Header>();
-  if (!header) throw DriveFailure("there is no header");
+  if (!header) return "";
   auto shown =
       fmt::format("{} {} {}", header->userCurrency->GetText().Str(), header->userGachaStone->GetText().Str(),
                   header->userBillingStone->GetText().Str());
   // Beyond its limit the header writes the limit and a plus.
-  if (shown != held && shown.find('+') == shown.npos)
-    throw DriveFailure(fmt::format("the header shows {}, the server holds {}", shown, held));
+  if (shown == held || shown.find('+') != shown.npos) return "";
+  return fmt::format("the header shows {}, the server holds {}", shown, held);
+}
+
+Routine<> ExpectBalances() {
+  auto order = fmt::format("balances \"{}\"", Account::headerInfo->UserInfo->Name.Str());
+  auto held = co_await base::Run([order] { return OrderServer(ServerAddress::Read().value(), order); });
+  if (!engine::Loop::FindFirst<Header>()) throw DriveFailure("there is no header");
+  if (auto wrong = FindWrongBalances(held); !wrong.empty()) throw DriveFailure(wrong);
 }
 
 // What differs between a list of the server and the cache, or "".
@@ -100,7 +120,8 @@ Routine<std::string> FindWrongHoldings() {
                           shown.GachaGem, cached.GemInfo->BalancePoint, now.Gold, now.GachaGem,
                           held.GemInfo->BalancePoint);
   if (now.TotalStrength != shown.TotalStrength) co_return "another strength";
-  co_return "";
+  co_return FindWrongBalances(
+      base::Format("{0:N0} {1:N0} {2:N0}", now.Gold, now.GachaGem, held.GemInfo->BalancePoint));
 }
 
 // After a refusal the caches are brought up to date while the player goes on.
@@ -112,7 +133,7 @@ Routine<> ExpectHoldings() {
     if (wrong.empty()) co_return;
     co_await engine::RealSeconds(0.5);
   }
-  throw DriveFailure("the caches hold " + wrong);
+  throw DriveFailure("the holdings are wrong: " + wrong);
 }
 
 // The same for all rows of a list, so that a long list doesn't take all the attention.
@@ -237,7 +258,7 @@ private:
     // A reply that was lost on the way there may leave the header behind until the next visit.
     bool isFresh = isHome_ && !wasHome && std::exchange(scenesSinceTrouble_, scenesSinceTrouble_ + 1) > 0;
     if (!isFresh || !engine::Loop::FindFirst<Header>()) co_return false;
-    co_await ExpectBalances();
+    co_await ExpectHoldings();
     co_return true;
   }
 
@@ -249,11 +270,9 @@ private:
   Routine<> MakeTrouble() {
     scenesSinceTrouble_ = 0;
     actionsToHome_ = ActionsInTrouble;
-    int kind = Below(10);
-    if (kind < 4) co_return co_await Do("server fail * 2 \"うまくいきませんでした。\"");
-    if (kind < 6) co_return co_await Do("server fail */reply 14 \"回線が切れました。\"");
-    if (kind < 9) co_return co_await Do("server delay * 3");
-    co_await Do(Below(2) ? "server stop" : "server kill");
+    co_await Do(Troubles[Below(std::size(Troubles))]);
+    auto server = ServerAddress::Read();
+    if (server && server->IsRunning()) co_return;
     co_await engine::RealSeconds(Below(8));
     co_await Do("server start");
   }

@@ -20,27 +20,17 @@ using engine::Routine;
 using engine::Sight;
 
 // By caption or by name. Where there are several, the earlier one is tried first.
-constexpr std::string_view WaysOut[] = {"リトライ",
-                                        "NegativeTextDialogButton",
-                                        "キャンセル",
-                                        "閉じる",
-                                        "戻る",
-                                        "現実世界",
-                                        "ホーム",
-                                        "ホームへ",
-                                        "サークルへ戻る",
-                                        "物語へ戻る",
-                                        "スキップ",
-                                        "OK",
-                                        "タップして閉じる",
-                                        "Back",
-                                        "Close",
-                                        "OverlayBack",
-                                        "TapArea",
-                                        "Skip",
-                                        "ReceiveItems",
-                                        "Around",
-                                        "Blocker",
+constexpr std::string_view WaysOut[] = {"リトライ",    "NegativeTextDialogButton",
+                                        "キャンセル",  "やめる",
+                                        "閉じる",      "戻る",
+                                        "現実世界",    "ホーム",
+                                        "ホームへ",    "サークルへ戻る",
+                                        "物語へ戻る",  "スキップ",
+                                        "OK",          "タップして閉じる",
+                                        "Back",        "Close",
+                                        "OverlayBack", "TapArea",
+                                        "Skip",        "ReceiveItems",
+                                        "Around",      "Blocker",
                                         "Start"};
 constexpr int MostTaps = 40;
 constexpr double MostIdleSeconds = 60, LongestBattle = 300;

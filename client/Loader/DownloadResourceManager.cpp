@@ -72,6 +72,7 @@ void DownloadResourceManager::ReadList(const std::string& path) {
   std::shared_ptr<const Published> published = std::move(list);
   std::lock_guard lock(mutex_);
   published_.swap(published);
+  missed_.clear();
   // What was opened of an earlier version would hide the new one.
   std::erase_if(loadedAssetBundleDictionary_, [&](auto& bundle) {
     return published->DigestOf(bundle.first) != published_->DigestOf(bundle.first);
@@ -127,8 +128,15 @@ void DownloadResourceManager::RequestDatum_IE(const std::string& name, ResourceR
 void DownloadResourceManager::ForceDownloadResource(const std::string& filePath) {
   auto info = CreateDownloadFileInfoFromResource(filePath);
   if (!info) return;
-  if (IsMainThread()) base::Log::Mistake("The screen stands still for " + filePath);
+  auto name = ResourcePath(filePath);
+  if (IsMainThread()) {
+    if (std::lock_guard lock(mutex_); missed_.contains(name)) return;
+    base::Log::Mistake("The screen stands still for " + filePath);
+  }
   ForceDownloadThread::Execute(info).Wait();
+  bool isMissing = Cache::IsNeedDownload(*info->ResourceInfo);
+  std::lock_guard lock(mutex_);
+  isMissing ? void(missed_.insert(name)) : void(missed_.erase(name));
 }
 
 bool DownloadResourceManager::IsDownloadResource() {

@@ -17,6 +17,7 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "client/Loader/BackgroundDownloadInfo.h"
@@ -48,6 +49,7 @@ public:
   static void RequestDatum_IE(const std::string& name, ResourceRequestDelegaty delegaty);
   // Any thread. Returns when the download has ended, well or badly, which a silent server puts off for as
   // long as a request has patience: scenes name their files beforehand, and the log tells of one that hasn't.
+  // What has failed on a worker is not tried again on the main thread, which would only stand still for it.
   static void ForceDownloadResource(const std::string& filePath);
 
   // Something is missing or outdated, and nothing is being done about it.
@@ -99,6 +101,8 @@ private:
 
   static inline std::mutex mutex_;
   static inline std::string downloadUrl_;
+  // What a forced download hasn't brought, until another one does or a new list comes.
+  static inline std::unordered_set<std::string> missed_;
   static inline std::shared_ptr<const Published> published_ = std::make_shared<Published>();
   static inline std::unordered_map<std::string, std::shared_ptr<engine::Bundle>> loadedAssetBundleDictionary_;
 };

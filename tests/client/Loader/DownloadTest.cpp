@@ -136,9 +136,16 @@ TEST_F(Published, AForcedDownloadReturnsWhateverHappens) {
   base::ReplaceFile(folder / "server" / "now.lzh", "bad");
   Manager::ForceDownloadResource("now");
   EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "old") << "bad bytes replace nothing";
+  base::ReplaceFile(folder / "server" / "now.lzh", "new");
+  Manager::ForceDownloadResource("now");
+  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "old") << "the main thread doesn't wait for it again";
+  base::Run([] { Manager::ForceDownloadResource("now"); }).Wait();
+  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "new");
+  Publish("now.lzh", "newest");
+  ASSERT_TRUE(LoadList());
   server = nullptr;
   Manager::ForceDownloadResource("now");
-  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "old");
+  EXPECT_EQ(base::ReadFile(PlaceOf("now.lzh")), "new");
 }
 
 TEST_F(Published, OneFileCanBeAskedFor) {
