@@ -67,11 +67,11 @@ void CirclePrefabBase::WebApiFailed() {
   if (IsForMembers() && !leaving_.IsRunning()) leaving_ = Start(LeaveLostCircle());
 }
 
-bool CirclePrefabBase::IsForMembers() const {
+bool CirclePrefabBase::IsForMembers() {
   auto name = CirclePrefabManager::CurrentPrefabCircleName();
-  // Anybody may look at a profile, and the raid's lobby ends with its room.
+  // Anybody may look at a profile and its members, and the raid's lobby ends with its room.
   return CirclePrefabUtility::GetPrefabNameValue(name) > CirclePrefabName::CircleChatList &&
-         name != "CircleProfile" && name != "CircleRaidStanby";
+         name != "CircleProfile" && name != "CircleMemberList" && name != "CircleRaidStanby";
 }
 
 engine::Routine<bool> CirclePrefabBase::LeaveLostCircle() {

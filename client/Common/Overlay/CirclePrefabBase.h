@@ -79,8 +79,6 @@ protected:
   void Reload();
   // A change may have been made all the same when its call has failed.
   void OnChangeFailed();
-  // The screen is of no use to who doesn't belong to the selected circle.
-  virtual bool IsForMembers() const;
   // Whoever has lost the selected circle reads of it and comes to the list of circles. True then.
   engine::Routine<bool> LeaveLostCircle();
 
@@ -89,6 +87,8 @@ protected:
 
 private:
   engine::Routine<> LoadAgain();
+  // The current screen is of no use to who doesn't belong to the selected circle.
+  static bool IsForMembers();
 
   VoiceLines transitionVoice_;
   engine::Started<bool> leaving_;

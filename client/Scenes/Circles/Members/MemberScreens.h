@@ -42,8 +42,6 @@ public:
   void OnClickMember(const CircleMemberRef& info) override;
 
 private:
-  // Other circles' lists are open to anybody.
-  bool IsForMembers() const override { return circle_->Id == Delivery::Circle::SelectCircleID(); }
   engine::Routine<> OpenProfile(int64_t userId);
 };
 
