@@ -32,6 +32,7 @@ engine::Routine<> TestCircleRaidSceneController::Initialize() {
 void TestCircleRaidSceneController::OnClickOpenRaidRoomList() { Start(ShowRooms()); }
 
 engine::Routine<> TestCircleRaidSceneController::ShowRooms() {
+  if (!RaidManager::IsConnected()) co_await RaidManager::TransitCircleRaid(nullptr);
   auto rooms = co_await CircleRaidApi::GetRoomList();
   if (!rooms) co_return;
   roomList->Owner().SetActive(true);
