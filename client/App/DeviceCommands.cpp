@@ -67,12 +67,13 @@ double HeldMemory() {
   return resident * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
-void ExpectMemory(double noted, double percent) {
-  double held = HeldMemory();
-  base::Log::Info(fmt::format("The game holds {:.0f} MB, at first {:.0f} MB", held, noted));
+engine::Routine<> ExpectMemory(double noted, DriveLine line) {
   if (noted == 0) throw DriveFailure("no memory was noted before");
-  if (held > noted * (1 + percent / 100))
-    throw DriveFailure(fmt::format("it has grown from {:.0f} MB to {:.0f} MB", noted, held));
+  double most = noted * (1 + line.Number(0) / 100);
+  // On a busy machine workers may still hold what the last scene has asked for.
+  co_await engine::Drive::WaitUntil([most] { return HeldMemory() <= most; }, engine::Drive::Patience,
+                                    fmt::format("it holds more than {:.0f} MB", most));
+  base::Log::Info(fmt::format("The game holds {:.0f} MB, at first {:.0f} MB", HeldMemory(), noted));
 }
 
 }
@@ -97,7 +98,7 @@ void AddDeviceCommands(engine::Drive& drive, engine::Window& window) {
   add("paste", [&window](auto&) { window.Push({.kind = Kind::Text, .text = engine::Device::Clipboard()}); });
   auto noted = std::make_shared<double>(0);
   add("note memory", [noted](auto&) { *noted = HeldMemory(); });
-  add("expect memory", [noted](auto& line) { ExpectMemory(*noted, line.Number(0)); });
+  drive.Add("expect memory", [noted](DriveLine line) { return ExpectMemory(*noted, line); });
   add("expect address", [](auto& line) {
     auto& opened = engine::Device::LastAddress();
     if (!opened.starts_with(line.Word(0))) throw DriveFailure("it is \"" + opened + "\"");
