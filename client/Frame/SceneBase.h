@@ -51,7 +51,7 @@ public:
   // Before and after WebApiFailed closes the loading overlay.
   virtual void WebApiFailedAction() {}
   virtual void WebApiFailedDialogCloseAction() {}
-  // The player has closed the dialog that told of a failed call which this scene has made.
+  // The player has closed the dialog that told of a failed call which began in this scene.
   virtual void FailureDialogClosed() {}
   // The communication overlay opens over the scene, which goes on below it. There the player can change much,
   // and go on to a battle.
