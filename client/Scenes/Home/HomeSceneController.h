@@ -43,8 +43,6 @@ public:
   void OnStartBeforePrefetch(const Vorn::BridgeData& bridgeData) override;
   engine::Routine<> WaitBeforeStart() override;
   void OnStart() override;
-  void OnCovered() override { tutorial->SetHintActive(true); }
-  void OnSeenAgain() override { tutorial->SetHintActive(false); }
   void OnLate() override;
   void CompleteRestorePurchaseDialogCloseAction() override;
 
