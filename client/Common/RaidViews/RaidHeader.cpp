@@ -52,6 +52,7 @@ void RaidStageInfoView::SetBossInfo(bool isActive, int32_t challengeCount) {
 void RaidStageInfoView::SetBadgeInfo(bool isActive) { contributionBadge->SetBadgeChcek(isActive); }
 
 void RaidHeader::Initialize() {
+  isInitialized_ = true;
   _defaultYPostion = Owner().Offset().y;
   viewToggle->changed.AddOnce(this, Life(), [this](bool isOn) { OnClickViewToggle(isOn); });
   stageView->OnClickSeasonRewardDelegaty.AddOnce(this, Life(), [this] { OnClickSeasonReward(); });
