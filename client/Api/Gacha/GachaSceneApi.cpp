@@ -50,6 +50,18 @@ auto GachaSceneApi::GetGachaExchangeInfo(int64_t gachaId) -> One<GachaExchangeIn
   return WebApi::Ask(IGachaService::GetGachaExchangeInfo, gachaId);
 }
 
+engine::Routine<GachaExchangeInfos> GachaSceneApi::GetGachaExchangeInfos(List<Ref<GachaInfo>> gachas) {
+  std::vector<engine::Started<Ref<GachaExchangeInfo>>> asked;
+  for (auto& gacha : gachas) {
+    if (gacha) asked.push_back(engine::StartRoutine(GetGachaExchangeInfo(gacha->Id)));
+  }
+  GachaExchangeInfos infos;
+  for (auto& asking : asked) {
+    if (auto info = co_await asking) infos.push_back(info);
+  }
+  co_return infos;
+}
+
 auto GachaSceneApi::ExchangeGachaCount(int64_t gachaId, int64_t itemId, int64_t gachaCount)
     -> One<GachaCountExchangeResultInfo> {
   auto result = co_await WebApi::Ask(IGachaService::ExchangeGachaCount, gachaId, itemId, gachaCount);

@@ -3,7 +3,7 @@
 // Every call about gachas. What a reply changes in the player's cards, items, skins and balances is in the
 // caches when the routine ends.
 
-#include "client/Api/Gacha/GachaDatum.h"
+#include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Net/Answer.h"
 
 namespace Vorn {
@@ -21,6 +21,10 @@ public:
   static One<VORN::GemConvertResultInfo> ConvertGemToGachaGem(int64_t gemAmount);
 
   static One<VORN::GachaExchangeInfo> GetGachaExchangeInfo(int64_t gachaId);
+  // In the order of the gachas, without those for which there was no answer. Asks for all at once: one after
+  // another takes many seconds on a slow line.
+  static engine::Routine<GachaExchangeInfos>
+  GetGachaExchangeInfos(VORN::List<VORN::Ref<VORN::GachaInfo>> gachas);
   static One<VORN::GachaCountExchangeResultInfo> ExchangeGachaCount(int64_t gachaId, int64_t itemId,
                                                                     int64_t gachaCount);
   static One<VORN::GachaPointExchangeInfo> GetExchangeGachaPointInfo();

@@ -98,11 +98,11 @@ engine::Routine<std::optional<CircleShopBridgeDatum>> CircleShop::Fetch(int64_t 
   datum.shopLinenupInfos = *lineups;
   for (int64_t id : ShareGachaIdsOf(ShopUtility::ConvertData(*lineups, VORN::ShopType::Circle))) {
     auto gacha = co_await GachaSceneApi::GetCircleShopGacha(id);
-    auto ceiling = gacha ? co_await GachaSceneApi::GetGachaExchangeInfo(id) : nullptr;
-    if (!ceiling) co_return std::nullopt;
+    if (!gacha) co_return std::nullopt;
     gachas.Gachas.push_back(gacha);
-    gachas.ExchangeInfos.push_back(ceiling);
   }
+  gachas.ExchangeInfos = co_await GachaSceneApi::GetGachaExchangeInfos(gachas.Gachas);
+  if (gachas.ExchangeInfos.size() < gachas.Gachas.size()) co_return std::nullopt;
   gachas.ExchangeGachaPointInfos = co_await GachaSceneApi::GetExchangeGachaPointInfo();
   if (!gachas.ExchangeGachaPointInfos) co_return std::nullopt;
   co_return datum;

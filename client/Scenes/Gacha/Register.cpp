@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/Api/Gacha/GachaSceneApi.h"
 #include "client/Common/Bars/Header.h"
 #include "client/Common/GachaViews/GachaPreview.h"
@@ -10,15 +12,10 @@ namespace Vorn {
 
 using Datum = std::shared_ptr<GachaStartBridgeDatum>;
 
-// Stops at the first failure.
 static engine::Routine<bool> LoadCeilings(Datum datum) {
-  for (auto& gacha : datum->Gachas) {
-    if (!gacha) continue;
-    auto ceiling = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id);
-    if (!ceiling) co_return false;
-    datum->ExchangeInfos.push_back(ceiling);
-  }
-  co_return true;
+  datum->ExchangeInfos = co_await GachaSceneApi::GetGachaExchangeInfos(datum->Gachas);
+  auto asked = std::ranges::count_if(datum->Gachas, [](auto& gacha) { return bool(gacha); });
+  co_return std::ssize(datum->ExchangeInfos) == asked;
 }
 
 static SceneApi Preload() {

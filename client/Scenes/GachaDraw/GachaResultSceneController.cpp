@@ -59,9 +59,8 @@ Routine<> GachaResultSceneController::GetExchangeShopList(Gachas gachas, std::st
   if (_bridgeDatum.GachaDatum) datum->GachaId = _bridgeDatum.GachaDatum->Id;
   for (auto& gacha : gachas) {
     if (!gacha) co_return;
-    if (auto ceiling = co_await GachaSceneApi::GetGachaExchangeInfo(gacha->Id))
-      datum->ExchangeInfos.push_back(ceiling);
   }
+  datum->ExchangeInfos = co_await GachaSceneApi::GetGachaExchangeInfos(gachas);
   if (auto points = co_await GachaSceneApi::GetExchangeGachaPointInfo())
     datum->ExchangeGachaPointInfos = points;
   if (datum->ExchangeInfos.empty()) co_return;
