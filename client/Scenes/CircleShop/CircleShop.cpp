@@ -120,6 +120,7 @@ void CircleShop::SetUpPages() {
   }
   shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge, header);
   shopGachaContent->Initialize();
+  shopGachaContent->_characterGachaView->purchaseFailed.Add(Life(), Failed());
   skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
   skinModelRoot_->Owner().KeepOverScenes();
   shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);

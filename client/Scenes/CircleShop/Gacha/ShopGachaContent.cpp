@@ -92,8 +92,9 @@ void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
 Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
   Loading busy;
   auto& row = *gacha->ShopItemData;
-  if (co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID()))
-    Buy(gacha);
+  auto bought =
+      co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID());
+  bought ? Buy(gacha) : purchaseFailed();
 }
 
 void ShopGachaViewBase::ProductBuyCheck(Gacha gacha) {

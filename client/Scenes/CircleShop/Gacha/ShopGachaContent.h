@@ -4,6 +4,7 @@
 // hours. The page shows a gacha as the gacha scene does, with a button that buys it in place of the draw
 // buttons.
 
+#include "base/Event.h"
 #include "client/Common/Buying/ShopContentBase.h"
 #include "client/Common/GachaViews/GachaDrawButton.h"
 #include "client/Common/GachaViews/GachaViewBase.h"
@@ -40,6 +41,8 @@ public:
   engine::Handle<ShopGachaDrawButton> _gachaDrawButton;
   // Is told the ceiling count and the points after a purchase.
   engine::Handle<GachaExchangeFlow> exchange;
+  // The player has been told why.
+  base::Event<> purchaseFailed;
   BASE(GachaViewBase)
   FIELDS(_gachaDrawButton, exchange)
 

@@ -63,8 +63,9 @@ void CircleChatList::UpdateBadgeInfo() {
   auto& badges = *UserData::Instance().BadgeInfo();
   badges.UnreadCircleChatMessageCount = 0;
   for (auto& chat : chatList_->List) badges.UnreadCircleChatMessageCount += chat->UnreadCount;
-  subscribedBadge->SetBadgeChcek(CommunicationNews::InCircles());
 }
+
+void CircleChatList::OnLate() { subscribedBadge->SetBadgeChcek(CommunicationNews::InCircles()); }
 
 void CircleChatList::OnReceiveListCircle(const CircleApi::Circles& circles) {
   UpdateBadgeInfo();

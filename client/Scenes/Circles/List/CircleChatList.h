@@ -26,6 +26,8 @@ public:
          noCircle, tabs, pages)
 
   void OnStart() override;
+  // Marks the page of the own circles whenever the footer marks the circles.
+  void OnLate() override;
   // The player comes back to the page that was shown, and to what a search has found there.
   void ReceiveBridgeData(const base::Any& bridgeData) override;
   base::Any DataForReturn() const override;
