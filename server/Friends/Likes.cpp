@@ -1,5 +1,7 @@
 #include "server/Friends/Likes.h"
 
+#include <algorithm>
+
 #include "base/Clock.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Transport/Refusal.h"
@@ -15,19 +17,26 @@ void Likes::Send(int64_t userId, int64_t likedId) {
   auto text = fmt::format("{}が{}にいいねを送りました", players_.Get(userId).Info->Name,
                           players_.Get(likedId).Info->Name);
   base::Text pair = fmt::format("{} {}", userId, likedId);
+  database_.Change([&] {
+    if (IsFirstToday(given_, pair)) deeds_.Report(userId, Deed::Like);
+  });
+  if (relations_.IsHiddenBy(userId, likedId)) return;
+  bool writes = relations_.MayWrite(userId, likedId);
+  auto joined = circles_.JoinedBy(userId);
+  auto shared = std::ranges::find_if(joined, [&](auto& circle) { return bool(circle.FindMember(likedId)); });
+  if ((!writes && shared == joined.end()) || !IsFirstToday(told_, pair)) return;
+  constexpr auto design = VORN::SystemMessageDesignType::LikeAppeal;
+  writes ? chat_.AnnounceTo(userId, likedId, text, design)
+         : chat_.Announce(shared->Info->Id, userId, text, design);
+}
+
+bool Likes::IsFirstToday(Dates& dates, const base::Text& pair) {
   int64_t today = JapaneseDay(base::Clock::UtcNow());
-  bool isFirst = database_.Change([&] {
-    if (given_.Find(pair) == today) return false;
-    given_.Put(pair, today);
-    deeds_.Report(userId, Deed::Like);
+  return database_.Change([&] {
+    if (dates.Find(pair) == today) return false;
+    dates.Put(pair, today);
     return true;
   });
-  if (!isFirst || relations_.IsHiddenBy(userId, likedId)) return;
-  constexpr auto design = VORN::SystemMessageDesignType::LikeAppeal;
-  if (relations_.MayWrite(userId, likedId)) return chat_.AnnounceTo(userId, likedId, text, design);
-  for (auto& circle : circles_.JoinedBy(userId)) {
-    if (circle.FindMember(likedId)) return chat_.Announce(circle.Info->Id, userId, text, design);
-  }
 }
 
 }

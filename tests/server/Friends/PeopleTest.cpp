@@ -237,8 +237,13 @@ TEST_F(People, ExpiredGiftsGoBack) {
 }
 
 TEST_F(People, ALikeIsToldOnceADay) {
-  for (int i = 0; i < 3; ++i) Call(ann, IUserService::SendLikeAsync, ben);
-  EXPECT_EQ(Talk().size(), 1);
+  auto told = [&] { return world.Get<Chat>().DirectLog(cat, ann, 50).Messages.size(); };
+  Call(ann, IUserService::SendLikeAsync, cat);
+  EXPECT_EQ(told(), 0) << "They share no chat yet.";
+  relations.Set(ann, cat, Relation::Accept);
+  relations.Set(cat, ann, Relation::Accept);
+  for (int i = 0; i < 3; ++i) Call(ann, IUserService::SendLikeAsync, cat);
+  EXPECT_EQ(told(), 1);
   EXPECT_THROW(Call(ann, IUserService::SendLikeAsync, ann), Refusal);
 }
 
