@@ -22,6 +22,16 @@ namespace Vorn {
 
 using namespace VORN;
 
+namespace {
+
+int64_t ContributionOf(const CircleRaidInfo& circle) {
+  int64_t total = 0;
+  for (auto& contributor : circle.Contributors) total += contributor->contribution;
+  return total;
+}
+
+}
+
 void RankingPlayerInfo::SetPlayerName(const Text& name) { playerName->SetValue(name); }
 void RankingPlayerInfo::SetContributionValue(int64_t value) { contribution->SetValue(std::to_string(value)); }
 
@@ -66,6 +76,8 @@ void RaidHeader::OnLate() {
 }
 
 void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
+  // Others may have won the battle in which this player's game has died.
+  if (shown_ && info && ContributionOf(*info) > ContributionOf(*shown_)) CallContributionRewardList();
   shown_ = info;
   if (!info || !info->SeasonId || !info->StageId) return;
   auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
