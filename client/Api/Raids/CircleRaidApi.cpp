@@ -136,8 +136,11 @@ Asking<Ref<CurrentContributionList>> CircleRaidApi::GetContributionList(int64_t 
   return WebApi::Ask(ICircleRaidService::ListContributionsAsync, circleId);
 }
 
-Asking<Ref<ContributionRewardList>> CircleRaidApi::GetContributionRewardList(int64_t circleId) {
-  return WebApi::Ask(ICircleRaidService::ListContributionRewardsAsync, circleId);
+Asking<Ref<ContributionRewardList>> CircleRaidApi::GetContributionRewardList(int64_t circleId,
+                                                                             bool isAskedFor) {
+  auto result = co_await WebApi::AskForResult(ICircleRaidService::ListContributionRewardsAsync, circleId);
+  if (isAskedFor) result.Tell();
+  co_return result.Response;
 }
 
 Asking<Ref<SeasonRewardList>> CircleRaidApi::GetSeasonRewardList(int64_t circleId) {

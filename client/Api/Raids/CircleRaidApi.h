@@ -49,7 +49,9 @@ public:
   // None of these updates a cache. Received rewards lie in the present box.
   static Asking<Members> GetCircleMemberList(int64_t circleId);
   static Asking<VORN::Ref<VORN::CurrentContributionList>> GetContributionList(int64_t circleId);
-  static Asking<VORN::Ref<VORN::ContributionRewardList>> GetContributionRewardList(int64_t circleId);
+  // `isAskedFor`: the player waits for it, and is told of a failure.
+  static Asking<VORN::Ref<VORN::ContributionRewardList>> GetContributionRewardList(int64_t circleId,
+                                                                                   bool isAskedFor = true);
   static Asking<VORN::Ref<VORN::SeasonRewardList>> GetSeasonRewardList(int64_t circleId);
   static Asking<Received> ReceiveContributionReward(int64_t circleId, int64_t rewardId);
   static Asking<Received> ReciveAllContributionReward(int64_t circleId);

@@ -77,7 +77,7 @@ void RaidHeader::OnLate() {
 
 void RaidHeader::Setup(const Ref<CircleRaidInfo>& info) {
   // Others may have won the battle in which this player's game has died.
-  if (shown_ && info && ContributionOf(*info) > ContributionOf(*shown_)) CallContributionRewardList();
+  if (shown_ && info && ContributionOf(*info) > ContributionOf(*shown_)) CallContributionRewardList(false);
   shown_ = info;
   if (!info || !info->SeasonId || !info->StageId) return;
   auto* season = MasterDataCollection::FindSeason(*info->SeasonId);
@@ -154,8 +154,8 @@ void RaidHeader::OnClickViewToggle(bool isOn) {
   ViewToggledEvent(isOn);
 }
 
-void RaidHeader::CallContributionRewardList() {
-  if (Delivery::Circle::SelectCircle() && IsActive()) Start(FetchContributionRewards());
+void RaidHeader::CallContributionRewardList(bool isAskedFor) {
+  if (Delivery::Circle::SelectCircle() && IsActive()) Start(FetchContributionRewards(isAskedFor));
 }
 
 void RaidHeader::RenewContributionRewards() {
@@ -163,9 +163,11 @@ void RaidHeader::RenewContributionRewards() {
   CallContributionRewardList();
 }
 
-engine::Routine<> RaidHeader::FetchContributionRewards() {
-  auto list = co_await CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID());
-  if (!list) co_return WebApiFailed();
+engine::Routine<> RaidHeader::FetchContributionRewards(bool isAskedFor) {
+  auto list =
+      co_await CircleRaidApi::GetContributionRewardList(Delivery::Circle::SelectCircleID(), isAskedFor);
+  if (!list && isAskedFor) WebApiFailed();
+  if (!list) co_return;
   Delivery::Circle::SetSelectCircleContributionRewardsInfo(list);
   UpdateBadgeInfo();
 }

@@ -88,7 +88,8 @@ public:
   void Initialize();
   // A status without a season or a stage changes nothing.
   void Setup(const VORN::Ref<VORN::CircleRaidInfo>& info);
-  void CallContributionRewardList();
+  // `isAskedFor`: the player is told of a failure.
+  void CallContributionRewardList(bool isAskedFor = true);
   void UpdateBadgeInfo();
 
   float PullDownLengthPosY() const { return Owner().Size().y; }
@@ -105,7 +106,7 @@ private:
   engine::Routine<> OpenContributionRewards();
   // For a circle or a season whose list isn't known yet.
   void RenewContributionRewards();
-  engine::Routine<> FetchContributionRewards();
+  engine::Routine<> FetchContributionRewards(bool isAskedFor = true);
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);
   void StartTimer();
