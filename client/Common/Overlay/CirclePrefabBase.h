@@ -14,9 +14,9 @@
 // The overlay can be closed at any time and opens again at the same screen, so Load runs when the screen
 // opens and each time that it is seen again. Hiding the screen stops it.
 //
-// Bridge data arrives before OnStart. A new screen is enabled before the old one is disabled, and starts
-// after that. A screen that is loaded while the overlay is closed gets no callback until it is shown.
-// Whoever overrides OnCreated, OnEnabled or OnDestroyed calls the base's.
+// Bridge data arrives before the screen is enabled. A new screen is enabled before the old one is disabled,
+// and starts after that. A screen that is loaded while the overlay is closed gets no callback until it is
+// shown. Whoever overrides OnCreated, OnEnabled or OnDestroyed calls the base's.
 
 #include <functional>
 #include <string>

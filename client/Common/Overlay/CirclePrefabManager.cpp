@@ -96,7 +96,6 @@ engine::Routine<> CirclePrefabManager::LoadSceneAsync(CirclePrefabInfo request, 
     auto source = load.Result();
     if (!source) return;
     screen = &source->Build(designFrame.Get());
-    screen->SetParent(親オブジェクト.Get());
   });
   if (screen) {
     Replace(*screen, request.BridgeData, action);
@@ -118,6 +117,7 @@ void CirclePrefabManager::Replace(engine::Object& screen, const base::Any& bridg
   Try("handing an overlay screen its data", [&] {
     if (auto* receiver = screen.Get<IBridgeDataReceiver>()) receiver->ReceiveBridgeData(bridgeData);
   });
+  screen.SetParent(親オブジェクト.Get());
   if (currentPrefab_.Lives()) {
     // Hidden at once, it has kept what it keeps before the new screen starts.
     currentPrefab_->SetActive(false);

@@ -17,22 +17,30 @@ using VORN::IChatHub;
 
 CircleChat::CircleChat() : ChatBase(Delivery::Circle::SelectCircleID()) {}
 
+void CircleChat::ReceiveBridgeData(const base::Any& bridgeData) {
+  if (auto* isPanelOpen = bridgeData.As<bool>()) panelSwitch->SetSilently(*isPanelOpen);
+}
+
 void CircleChat::OnStart() {
   ChatBase::OnStart(VORN::ChatRoomType::CircleChat);
   circle_ = Delivery::Circle::SelectCircle();
   if (circle_) chatTitle->SetText(circle_->Name);
   officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);
+  panelSwitch->changed.Add(Life(), [this](bool isCovered) {
+    if (isCovered) MarkRead();
+  });
 }
 
 void CircleChat::OnEnableAction() {
+  if (Delivery::Circle::GetCircleChat(RoomId()) > 0) panelSwitch->SetSilently(false);
   ClearUnread();
   for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
   Start(CreateShareGacha(RoomId()));
 }
 
 void CircleChat::OnDisableAction() {
-  ClearUnread();
-  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), ReadUntil().UnixSeconds());
+  // Nobody has seen what was written below the panel.
+  if (!panelSwitch->IsOn()) MarkRead();
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetGraceBackGroundActive(false);
 }
@@ -40,6 +48,11 @@ void CircleChat::OnDisableAction() {
 void CircleChat::ClearUnread() {
   Delivery::Circle::SetCircleChat(RoomId(), 0);
   if (ChatHubHandler::Instance) ChatHubHandler::Instance->UpdateNum(RoomId());
+}
+
+void CircleChat::MarkRead() {
+  ClearUnread();
+  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), ReadUntil().UnixSeconds());
 }
 
 ChatBase::LogCall CircleChat::GetLogsApi(int64_t roomId) {

@@ -2,19 +2,27 @@
 
 #include "client/Scenes/Chat/ChatBase.h"
 #include "client/Scenes/Chat/ShareGachaButton.h"
+#include "engine/Controls/Toggle.h"
 
 namespace Vorn {
 
 // The room of the circle that was selected when the screen was made, with the gachas that its members share.
-class CircleChat : public ChatBase {
+// The circle's panel can cover it. Whoever has left from there comes back to the panel, but to the chat when
+// others have written meanwhile.
+class CircleChat : public ChatBase, public IBridgeDataReceiver {
 public:
   CircleChat();
 
   engine::Handle<engine::Object> ShareGachaButtonField, ShareGachaButtonParent;
   // Keeps a player in the tutorial from all but the input, and the room for the hint above it.
   engine::Handle<engine::Object> tuteeFilter, hintPlace;
+  // On while the panel covers the chat.
+  engine::Handle<engine::Toggle> panelSwitch;
   BASE(ChatBase)
-  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter, hintPlace)
+  FIELDS(ShareGachaButtonField, ShareGachaButtonParent, tuteeFilter, hintPlace, panelSwitch)
+
+  void ReceiveBridgeData(const base::Any& bridgeData) override;
+  base::Any DataForReturn() const override { return panelSwitch->IsOn(); }
 
   void OnClickChareGacha(const VORN::ShareGachaInfo& info);
   engine::Routine<> CreateShareGacha(int64_t roomId);
@@ -30,6 +38,7 @@ private:
   engine::Routine<> Draw(VORN::ShareGachaInfo info);
   engine::Routine<> OnReceiveResult(VORN::Ref<VORN::GachaResultInfo> result, VORN::ShareGachaInfo info);
   void ClearUnread();
+  void MarkRead();
 
   VORN::Ref<VORN::CircleInfo> circle_;
 };

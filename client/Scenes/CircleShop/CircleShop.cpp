@@ -121,6 +121,10 @@ void CircleShop::SetUpPages() {
   shopGachaContent->SetGachas(bridgeDatum_->gachaStartBridge, header);
   shopGachaContent->Initialize();
   shopGachaContent->_characterGachaView->purchaseFailed.Add(Life(), Failed());
+  // The draws wait in the circle's chat, and not on the page that the shop was opened from.
+  shopGachaContent->_characterGachaView->buying.Add(Life(), [] {
+    CirclePrefabManager::Current()->BackAction = [] { Overlay().ChangePrefab({"CircleChat", 3}); };
+  });
   skinModelRoot_ = Instantiate<ShopSetSkinModelRootController>("shop/ModelRoots");
   skinModelRoot_->Owner().KeepOverScenes();
   shopSetSkinContent->SetModelSetting(skinModelRoot_, ModelLayer);

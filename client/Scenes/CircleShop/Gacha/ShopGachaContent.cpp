@@ -91,6 +91,7 @@ void ShopGachaViewBase::OnPurchaseCheck(Gacha gacha) {
 
 Routine<> ShopGachaViewBase::Purchase(Gacha gacha) {
   Loading busy;
+  buying();
   auto& row = *gacha->ShopItemData;
   auto bought =
       co_await ShopSceneApi::PurhaseCircleShop(row.ShopId, row.Id, Delivery::Circle::SelectCircleID());
@@ -105,6 +106,7 @@ void ShopGachaViewBase::ProductBuyCheck(Gacha gacha) {
 }
 
 Routine<> ShopGachaViewBase::CompletePurchase(Gacha gacha) {
+  buying();
   co_await StorePurchase::RefreshAccount();
   Buy(gacha);
 }

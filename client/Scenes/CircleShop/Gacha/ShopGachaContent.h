@@ -41,6 +41,8 @@ public:
   engine::Handle<ShopGachaDrawButton> _gachaDrawButton;
   // Is told the ceiling count and the points after a purchase.
   engine::Handle<GachaExchangeFlow> exchange;
+  // From here on a gacha may have been bought, also when the answer is lost.
+  base::Event<> buying;
   // The player has been told why.
   base::Event<> purchaseFailed;
   BASE(GachaViewBase)
