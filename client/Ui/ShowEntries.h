@@ -5,14 +5,19 @@
 //
 //   ShowEntries<MemberRow>(*content, members, [](MemberRow& row, auto& member) { row.Setup(member); });
 //   ShowEntries(*content, *rowTemplate, rewards, [](MultiIcon& icon, auto& reward, std::size_t index) { … });
+//   ShowEntries<FriendRow>(*content, friends, &FriendInfo::UserCode, [](FriendRow& row, auto& info) { … });
+//
+// The third form names what tells the entries apart where it isn't their Id: a row that gets another one than
+// it had takes no press for a moment (ShownEntry.h).
 //
 // New children are copies of `prototype`, or of the first child that is a T. Children that are no T, such as
 // a heading, are left alone. A row is shown before it is filled, and may have shown another entry before.
 
+#include <functional>
 #include <iterator>
 #include <vector>
 
-#include "engine/Core/Object.h"
+#include "client/Ui/ShownEntry.h"
 
 namespace Vorn {
 
@@ -44,28 +49,41 @@ std::vector<T*> ShowChildren(engine::Object& parent, std::size_t count, T* proto
   return rows;
 }
 
-// Calls fill(row, entry), or fill(row, entry, index), for each row.
-template <class T, class Entries, class Fill>
-void FillRows(const std::vector<T*>& rows, const Entries& entries, const Fill& fill) {
+// Calls fill(row, entry), or fill(row, entry, index), for each row, which knows its entry by key(entry).
+template <class T, class Entries, class Key, class Fill>
+void FillRows(const std::vector<T*>& rows, const Entries& entries, const Key& key, const Fill& fill) {
   std::size_t index = 0;
   for (auto&& entry : entries) {
-    if constexpr (requires { fill(*rows[index], entry, index); }) {
-      fill(*rows[index], entry, index);
+    T& row = *rows[index];
+    ShownEntry::Set(row.Owner(), std::invoke(key, entry));
+    if constexpr (requires { fill(row, entry, index); }) {
+      fill(row, entry, index);
     } else {
-      fill(*rows[index], entry);
+      fill(row, entry);
     }
     ++index;
   }
 }
 
+template <class T, class Entries, class Key, class Fill>
+void ShowEntries(engine::Object& parent, const Entries& entries, const Key& key, const Fill& fill) {
+  FillRows(ShowChildren<T>(parent, std::size(entries)), entries, key, fill);
+}
+
 template <class T, class Entries, class Fill>
 void ShowEntries(engine::Object& parent, const Entries& entries, const Fill& fill) {
-  FillRows(ShowChildren<T>(parent, std::size(entries)), entries, fill);
+  ShowEntries<T>(parent, entries, std::identity(), fill);
+}
+
+template <class T, class Entries, class Key, class Fill>
+void ShowEntries(engine::Object& parent, T& prototype, const Entries& entries, const Key& key,
+                 const Fill& fill) {
+  FillRows(ShowChildren(parent, std::size(entries), &prototype), entries, key, fill);
 }
 
 template <class T, class Entries, class Fill>
 void ShowEntries(engine::Object& parent, T& prototype, const Entries& entries, const Fill& fill) {
-  FillRows(ShowChildren(parent, std::size(entries), &prototype), entries, fill);
+  ShowEntries(parent, prototype, entries, std::identity(), fill);
 }
 
 }

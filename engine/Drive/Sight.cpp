@@ -33,7 +33,7 @@ Object* ControlOf(Object& object) {
 
 // The middle first, then evenly over the rest: something small may lie on a control.
 std::optional<Vec2> FindPoint(Object& control, Rect place) {
-  if (Input::BroughtUp() == &control) return std::nullopt;
+  if (Input::IsPaused(control)) return std::nullopt;
   constexpr int Steps = 5;
   std::vector<Vec2> points{place.Centre()};
   for (int i = 0; i < Steps * Steps; ++i)

@@ -39,9 +39,13 @@ public:
   static Object* Find(Vec2 screen);
   // The nearest object from there upwards that takes presses.
   static Object* FindPressed(Object* touched);
-  // What the last click has brought up or uncovered where it fell, null for none. For a moment (ClickPause.h)
-  // no press near that place goes to it: the second click of a double click is meant for what was seen.
-  static Object* BroughtUp();
+  // The object stands for something else than before, as a row does that shows another entry. A press that is
+  // under way on it or below it comes to nothing, and for a moment (ClickPause.h) none begins there: it was
+  // meant for what was seen.
+  static void Replaced(Object& object);
+  // For that moment a control takes no press: it stands for something else, or the last click has brought it
+  // up or uncovered it where it fell. The second click of a double click is meant for what was there before.
+  static bool IsPaused(const Object& control);
 
   // The one that gets what is typed, null for none. A press outside its object takes the focus from it.
   template <class T> static void SetFocus(T& component) { SetFocus(&component, &component); }

@@ -14,6 +14,7 @@
 #include "client/Common/Icons/ClassIcon.h"
 #include "client/Common/Icons/RarityImageGroup.h"
 #include "client/Common/Models/Fetch.h"
+#include "client/Ui/ShownEntry.h"
 #include "engine/Ui/Label.h"
 #include "engine/View/MaterialText.h"
 
@@ -32,7 +33,10 @@ public:
   void OnRemoveEvent() { onRemoveEvent(CardCellDatum(datum_)); }
   OPERATIONS(OnClickCard, OnJoinEvent, OnRemoveEvent)
 
-  virtual void SetDatum(CardCellDatum datum) { datum_ = std::move(datum); }
+  virtual void SetDatum(CardCellDatum datum) {
+    ShownEntry::Set(Owner(), datum);
+    datum_ = std::move(datum);
+  }
   void SetCardType(bool isOwned) { isUserCard = isOwned; }
   const CardCellDatum& Datum() const { return datum_; }
 

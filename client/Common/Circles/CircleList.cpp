@@ -7,6 +7,7 @@
 #include "client/Frame/LoadingManager.h"
 #include "client/Net/ChatHubHandler.h"
 #include "client/Net/WebApi.h"
+#include "client/Ui/ShownEntry.h"
 #include "core/Shared/Services/GachaService.h"
 #include "core/State/Account.h"
 #include "core/Wire/ServerClock.h"
@@ -50,6 +51,7 @@ void CircleCell::OnNext(int64_t circleId) {
 
 void CircleCell::SetInfo(CircleRef info, CircleAction buttonAction, CircleAction callback, bool isAwaited) {
   Owner().SetActive(true);
+  ShownEntry::Set(Owner(), info);
   keepCircleInfo_ = info;
   buttonAction_ = std::move(buttonAction);
   callback_ = std::move(callback);

@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "client/Api/Circles/CircleUtility.h"
+#include "client/Ui/ShownEntry.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Vorn {
@@ -32,6 +33,7 @@ void CircleHierarchy::SetHierarchy(VORN::MemberHierarchy hierarchy) {
 void CircleMemberItem::SetDatum(CircleMemberRef info, const ContributionsRef& contributionList) {
   info_ = std::move(info);
   auto& user = *info_->UserInfo;
+  ShownEntry::Set(Owner(), user);
   name->SetText(user.Name);
   introduction->SetText(CircleUtility::Shortened(user.Introduction, 20));
   icon->SetImage(user.ProfileIconId);

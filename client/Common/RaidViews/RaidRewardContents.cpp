@@ -32,12 +32,12 @@ bool IsReceivable(const Ref<ContributionRewardInfo>& reward) {
 
 void SeasonRewardItem::Setup(const SeasonRewardInfo& tier) {
   contributionText->SetText(base::ToText(tier.Contribution, "N0"));
-  ShowEntries<MultiIcon>(*iconParent, tier.RewardList, ShowReward);
+  ShowEntries<MultiIcon>(*iconParent, tier.RewardList, &RewardInfo::ContentId, ShowReward);
 }
 
 void CircleRaidSeasonRewardContent::SetDatum(const SeasonRewardList& list) {
   contributionText->SetText(base::ToText(list.CurrentCircleContribution, "N0"));
-  ShowEntries<SeasonRewardItem>(*itemParent, list.RewardList,
+  ShowEntries<SeasonRewardItem>(*itemParent, list.RewardList, &SeasonRewardInfo::Contribution,
                                 [](auto& item, auto& tier) { item.Setup(*tier); });
   Ref<SeasonRewardInfo> reached;
   for (auto& tier : list.RewardList) {

@@ -29,7 +29,8 @@ void AllGetDialogContent::Setup(const Rewards& infos, bool isSendPresent, const 
   checkText->SetText(isSendPresent
                          ? base::Format("{0}件をプレゼントボックスに送りました。", rewards.size())
                          : base::Format("{0}件の{1}を受け取りました。", rewards.size(), itemDetail));
-  ShowEntries<MultiIcon>(*icon->Owner().Parent(), rewards, [](MultiIcon& tile, auto& reward) {
+  auto id = &VORN::RewardInfo::ContentId;
+  ShowEntries<MultiIcon>(*icon->Owner().Parent(), rewards, id, [](MultiIcon& tile, auto& reward) {
     tile.SetDatum(base::EnumName(reward->ContentType), reward->ContentId);
     tile.SetQuantity(reward->ContentQuantity);
   });

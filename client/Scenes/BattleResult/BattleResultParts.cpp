@@ -127,7 +127,7 @@ void BattleResultItemList::Setup(const base::List<VORN::Ref<VORN::ResultRewardIn
       data.push_back({base::EnumText(reward->ContentType), reward->ContentId, reward->ContentQuantity});
   }
   if (!data.empty()) SoundManager::Instance().PlayOneShotSE(SoundId::SE_BattleResultRewardDrop);
-  ShowEntries(*_scrollRect->content, *_multiIcon, data,
+  ShowEntries(*_scrollRect->content, *_multiIcon, data, &BattleResultItemDatum::ContentId,
               [](MultiIcon& icon, const BattleResultItemDatum& datum) {
                 icon.SetDatum(datum.ContentType, datum.ContentId);
                 icon.SetQuantity(datum.Amount);

@@ -75,7 +75,7 @@ engine::Routine<> CircleChat::CreateShareGacha(int64_t roomId) {
   if (!gachas) co_return WebApiFailed();
   CommunicationSceneController::Instance()->SetGraceBackGroundActive(!gachas->empty());
   ShareGachaButtonField->SetActive(!gachas->empty());
-  ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas,
+  ShowEntries<ShareGachaButton>(*ShareGachaButtonParent, *gachas, &VORN::ShareGachaInfo::ShareGachaId,
                                 [this](ShareGachaButton& button, auto& gacha) {
                                   button.Setup(*gacha, std::bind_front(&CircleChat::OnClickChareGacha, this));
                                 });

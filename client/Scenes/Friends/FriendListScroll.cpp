@@ -22,7 +22,8 @@ void FriendListScroll::OnClickFriend(const VORN::FriendInfo& info) {
 }
 
 void FriendListScroll::Setup(const FriendInfos& friends) {
-  ShowEntries<FriendListItem>(*scroll->content, friends, [this](FriendListItem& row, auto& info) {
+  auto id = &VORN::FriendInfo::UserCode;
+  ShowEntries<FriendListItem>(*scroll->content, friends, id, [this](FriendListItem& row, auto& info) {
     row.SetClickEvent(std::bind_front(&FriendListScroll::OnClickFriend, this));
     row.SetDatum(*info);
   });

@@ -54,7 +54,8 @@ void RequireItemList::Initialize() {
 
 void RequireItemList::Setup(const std::vector<RequireItemDatum>& requirements) {
   items_.clear();
-  ShowEntries<ResourceItem>(*container, requirements, [this](ResourceItem& cell, auto& requirement) {
+  auto id = &RequireItemDatum::ContentId;
+  ShowEntries<ResourceItem>(*container, requirements, id, [this](ResourceItem& cell, auto& requirement) {
     auto held = Holdings::FindItem(requirement.ContentId);
     cell.SetDatum(requirement.ContentId);
     cell.SetRequireCount(requirement.Amount);

@@ -32,7 +32,8 @@ void SkinChoiceItemList::Show(ChoiceSkinIcon& icon, const CharacterCardSkinDatum
 
 void SkinChoiceItemList::SetDatum(const SkinEntries& entries, const VORN::UserCardInfo& card) {
   _choiceSkinIcons.clear();
-  ShowEntries(*_SkinItemScroll->content, *_SkinItem, entries, [&](ChoiceSkinIcon& icon, auto& entry) {
+  auto id = [](auto& entry) { return entry.SkinInfo.SkinId; };
+  ShowEntries(*_SkinItemScroll->content, *_SkinItem, entries, id, [&](ChoiceSkinIcon& icon, auto& entry) {
     Show(icon, entry);
     icon.SetChoice(std::ranges::count(card.SkinIds, entry.SkinInfo.SkinId));
     _choiceSkinIcons.emplace_back(icon);

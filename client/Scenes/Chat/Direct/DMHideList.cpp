@@ -26,7 +26,8 @@ void DMHideList::SetUp(const DirectMessageRelations& relations) {
   hint->SetActive(!relations.empty());
   noHideUser->SetActive(relations.empty());
   selectHideMember_ = nullptr;
-  ShowEntries<DMHideListItem>(*rows, relations, [this](DMHideListItem& row, auto& relation) {
+  auto id = &VORN::DirectMessageRelationInfo::TargetUserId;
+  ShowEntries<DMHideListItem>(*rows, relations, id, [this](DMHideListItem& row, auto& relation) {
     row.SetDatum(relation);
     row.SetToggle(*toggleGroup);
     row.SetAction(std::bind_front(&DMHideList::SetSelectHideMemberList, this));

@@ -36,7 +36,8 @@ void DMListScroll::OnClickDM(const VORN::DirectMessageInfo& info) {
 }
 
 void DMListScroll::Setup(const DirectMessageInfos& infos) {
-  ShowEntries<DMListItem>(*scroll->content, infos, [this](DMListItem& row, auto& info) {
+  auto id = &VORN::DirectMessageInfo::UserId;
+  ShowEntries<DMListItem>(*scroll->content, infos, id, [this](DMListItem& row, auto& info) {
     row.SetClickEvent(std::bind_front(&DMListScroll::OnClickDM, this));
     row.SetDatum(*info);
   });

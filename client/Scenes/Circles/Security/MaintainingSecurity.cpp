@@ -12,7 +12,8 @@ void Reaction::SetDatum(ReactionInfo info) {
 }
 
 void ReactionGroup::SetData(const std::vector<ReactionInfo>& reactions) {
-  ShowEntries<Reaction>(Owner(), reactions, [this](Reaction& chip, auto& reaction) {
+  auto id = &ReactionInfo::ReactionId;
+  ShowEntries<Reaction>(Owner(), reactions, id, [this](Reaction& chip, auto& reaction) {
     chip.SetClickEvent([this](auto& info) { OnClick(info); });
     chip.SetDatum(reaction);
   });
@@ -73,7 +74,8 @@ void MaintainingSecurityItem::SetDatum(MaintainingSecurityInfo info) {
 }
 
 void MaintainingSecurityScroll::CreateTable(const MaintainingSecurityInfos& infos) {
-  ShowEntries<MaintainingSecurityItem>(*scroll->content, infos, [this](auto& item, auto& info) {
+  auto id = &MaintainingSecurityInfo::StageName;
+  ShowEntries<MaintainingSecurityItem>(*scroll->content, infos, id, [this](auto& item, auto& info) {
     item.Initialize();
     PassOn(item, *this);
     item.SetDatum(info);

@@ -25,7 +25,8 @@ void RaidDifficultyCell::SetDatum(const RaidDifficultyCellDatum& datum) {
 }
 
 void RaidDifficultySelectScroll::CreateTable(const std::vector<RaidDifficultyCellDatum>& cells) {
-  ShowEntries(*content, *cellTemplate, cells, [this](RaidDifficultyCell& cell, auto& datum) {
+  auto id = [](auto& datum) { return datum.battleInfo->BattleId; };
+  ShowEntries(*content, *cellTemplate, cells, id, [this](RaidDifficultyCell& cell, auto& datum) {
     cell.Initialize();
     cell.OnClickEvent.AddOnce(this, Life(), [this](auto& chosen) { OnClickEvent(chosen); });
     cell.OnClickRewardEvent.AddOnce(this, Life(), [this](auto& chosen) { OnClickRewardEvent(chosen); });

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "client/Loader/ResourcesLoader.h"
+#include "client/Ui/ShownEntry.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace Vorn::ScenarioList {
@@ -37,6 +38,7 @@ void ScenarioListScroll::Setup(std::vector<DatumRef> itemData) {
     auto& entry = *content.Child(i);
     entry.SetActive(i < itemData_.size());
     if (i >= itemData_.size()) continue;
+    ShownEntry::Set(entry, itemData_[i]);
     auto& item = *entry.Get<ScenarioListItem>();
     item.SetDatum(itemData_[i]);
     item.ShowReadImage(itemData_[i]->IsRead);

@@ -1,0 +1,71 @@
+#include "client/Ui/ShowEntries.h"
+#include "engine/Controls/Button.h"
+#include "tests/client/Ui/UiScreen.h"
+
+using namespace Vorn;
+
+namespace {
+
+struct Guest {
+  std::string name;
+  int seen = 0;
+};
+
+struct ShowEntriesTest : UiScreen {
+  engine::Object* list = nullptr;
+  std::string chosen;
+
+  void SetUp() override {
+    UiScreen::SetUp();
+    engine::Template source(R"(
+Sheet
+  + Canvas
+  List box=0,0,1080,900
+    + VerticalLayout
+    Row box=0,0,1080,300
+      + Image
+      + Button
+)",
+                            "test", engine::Bundle::BuiltIn());
+    list = source.Build().Child("List");
+  }
+  void Show(std::vector<Guest> guests) {
+    ShowEntries<engine::Button>(*list, guests, &Guest::name, [this](engine::Button& row, auto& guest) {
+      row.clicked.Clear();
+      row.clicked.Add([this, name = guest.name] { chosen += name; });
+    });
+    engine::Loop::RunFrame();
+  }
+};
+
+TEST_F(ShowEntriesTest, APressIsForTheEntryThatWasSeen) {
+  engine::Vec2 first{500, 150}, second{500, 450};
+  Show({{"a"}, {"b"}});
+  Tap(first);
+  EXPECT_EQ(chosen, "a") << "a new row waits for nothing";
+
+  Finger(Kind::TouchDown, second);
+  engine::Loop::RunFrame();
+  Show({{"a", 1}, {"b", 1}});
+  Finger(Kind::TouchUp, second);
+  engine::Loop::RunFrame();
+  EXPECT_EQ(chosen, "ab") << "the same entries, seen again";
+
+  // Another guest comes first.
+  Finger(Kind::TouchDown, second);
+  engine::Loop::RunFrame();
+  Show({{"c"}, {"a"}, {"b"}});
+  Run(1);
+  Finger(Kind::TouchUp, second);
+  engine::Loop::RunFrame();
+  EXPECT_EQ(chosen, "ab") << "held for long";
+
+  Show({{"a"}, {"b"}});
+  Tap(first);
+  EXPECT_EQ(chosen, "ab") << "pressed too early";
+  Run(0.5);
+  Tap(first);
+  EXPECT_EQ(chosen, "aba");
+}
+
+}
