@@ -196,6 +196,8 @@ void ShopGachaContent::ShowPage(bool isShown) {
 void ShopGachaContent::SetDatum(const ShopDatum& datum) {
   ShopContentBase::SetDatum(datum);
   if (datum.Items.empty()) return base::Log::Error("[Shop] LineupDataが0個で来ました");
+  // The page comes anew when the shop is seen again, and whenever its wares have changed.
+  if (auto shown = _characterGachaView->CurrentGachaDatum()) _bridgeDatum.GachaId = shown->Id;
   _characterGachaView->SetData(ConvertToCharacterGachaData(datum, _bridgeDatum), _bridgeDatum.ExchangeInfos,
                                _bridgeDatum.ExchangeGachaPointInfos, _bridgeDatum.GachaId);
 }
