@@ -116,7 +116,12 @@ void CharacterCardSkillEnhancementPanel::StartSkillEnhanceEffect(const Card& car
   auto& controller = Instantiate<SkillEnhancementEffectController>(effect, effectParent.Get());
   currentEffect_ = controller.Owner();
   controller.skill->SetDatum(current_.first, current_.second + 1);
-  controller.ChacgeTextAction(cardInfo, std::move(action), std::move(finishAction));
+  // The last taps on the effect would pay for the next level.
+  auto finish = Bound(*this, [this, finishAction = std::move(finishAction)](const Card& card) {
+    executeButton->Pause();
+    finishAction(card);
+  });
+  controller.ChacgeTextAction(cardInfo, std::move(action), std::move(finish));
 }
 
 void CharacterCardSkillEnhancementPanel::OnDisabled() {
