@@ -1,5 +1,7 @@
 #include "client/Scenes/Chat/CircleChat.h"
 
+#include <algorithm>
+
 #include "client/Api/Circles/Delivery.h"
 #include "client/Api/Gacha/GachaBridgeDatum.h"
 #include "client/Api/Gacha/GachaSceneApi.h"
@@ -32,7 +34,7 @@ void CircleChat::OnStart() {
 }
 
 void CircleChat::OnEnableAction() {
-  if (Delivery::Circle::GetCircleChat(RoomId()) > 0) panelSwitch->SetSilently(false);
+  if (HasUnread()) panelSwitch->SetSilently(false);
   ClearUnread();
   for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
   Start(CreateShareGacha(RoomId()));
@@ -45,6 +47,17 @@ void CircleChat::OnDisableAction() {
     overlay->SetGraceBackGroundActive(false);
 }
 
+void CircleChat::OnLog(const Messages& shown) {
+  hasUnread_ = panelSwitch->IsOn() && std::ranges::any_of(shown, [this](auto& message) {
+                 return !ChatRoom::isMessageSendSelf(*message) &&
+                        !SaveDataUtility::IsTimeToReadCircleChat(RoomId(), message->TimeStamp.UnixSeconds());
+               });
+}
+
+bool CircleChat::HasUnread() const { return hasUnread_ || Delivery::Circle::GetCircleChat(RoomId()) > 0; }
+
+void CircleChat::OnLate() { unreadBadge->SetBadgeChcek(panelSwitch->IsOn() && HasUnread()); }
+
 void CircleChat::ClearUnread() {
   Delivery::Circle::SetCircleChat(RoomId(), 0);
   if (ChatHubHandler::Instance) ChatHubHandler::Instance->UpdateNum(RoomId());
@@ -52,7 +65,8 @@ void CircleChat::ClearUnread() {
 
 void CircleChat::MarkRead() {
   ClearUnread();
-  SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), ReadUntil().UnixSeconds());
+  hasUnread_ = false;
+  if (auto until = ReadUntil()) SaveDataUtility::SaveTimeToReadCircleChat(RoomId(), until->UnixSeconds());
 }
 
 ChatBase::LogCall CircleChat::GetLogsApi(int64_t roomId) {

@@ -31,7 +31,8 @@ void DMChat::OnStart() {
 void DMChat::OnEnableAction() { CommunicationSceneController::Instance()->SetDmBackGroundActive(true); }
 
 void DMChat::OnDisableAction() {
-  SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), ReadUntil().UnixSeconds());
+  if (auto until = ReadUntil())
+    SaveDataUtility::SaveTimeToReadDM(std::to_string(RoomId()), until->UnixSeconds());
   if (auto overlay = CommunicationSceneController::Instance(); overlay.Lives())
     overlay->SetDmBackGroundActive(false);
 }

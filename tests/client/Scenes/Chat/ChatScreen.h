@@ -1,6 +1,8 @@
 #pragma once
 
+#include "client/Api/Circles/Delivery.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
+#include "client/Scenes/Chat/CircleChat.h"
 #include "client/Scenes/Chat/Direct/DMChat.h"
 #include "client/Ui/Instantiate.h"
 #include "tests/client/Screen.h"
@@ -59,6 +61,14 @@ struct ChatScreen : Screen {
     RunUntil([&] { return room.chatTalkScroll->Rows().Child(0); });
     Run(0.1);
     return room;
+  }
+  // The room of the player's first circle. Its log hasn't come yet.
+  CircleChat& OpenCircle() {
+    local.services.On(VORN::IGachaService::GetShareGachaInfoAsync,
+                      [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
+    Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
+    auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
+    return Instantiate<CircleChat>("Prefab/Circle/CirclePrefabs/CircleChat", &canvas.Owner());
   }
 
   VORN::ChatMessageLog log;

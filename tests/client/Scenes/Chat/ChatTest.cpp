@@ -198,16 +198,12 @@ TEST_F(ChatScreen, TheListMenuAndTheCircleButtonCallWhatTheyWereGiven) {
 }
 
 TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
-  local.services.On(VORN::IGachaService::GetShareGachaInfoAsync,
-                    [](auto&, int64_t) { return VORN::List<VORN::Ref<VORN::ShareGachaInfo>>::Empty(); });
   // The device's clock is behind the server's.
   auto message = Said(Partner, "こんばんは");
   message->TimeStamp = message->TimeStamp + base::TimeSpan::FromHours(1);
   log.Messages = {message};
-  Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[0]);
   Delivery::Circle::SetCircleChat(1, 4);
-  auto& canvas = engine::Object::Create("Sheet").Add<engine::Canvas>();
-  auto& room = Instantiate<engine::Object>("Prefab/Circle/CirclePrefabs/CircleChat", &canvas.Owner());
+  auto& room = OpenCircle().Owner();
   RunUntil([] { return Says("こんばんは"); });
   EXPECT_EQ(Delivery::Circle::GetCircleChat(1), 0);
   Delivery::Circle::Select(Delivery::Circle::SubscribedCircles()[1]);
@@ -223,6 +219,40 @@ TEST_F(ChatScreen, AClosedRoomCountsOnForItsOwnCircle) {
   auto& marks = SaveDataUtility::GameSaveDatum.TimeToReadCircleChats;
   marks[3] = base::Clock::UtcNow().UnixSeconds() + 24 * 3600;
   EXPECT_EQ(CircleUtility::ReadTimes().Find(3)->UnixSeconds(), 0) << "saved by the clock of a device ahead";
+}
+
+TEST_F(ChatScreen, WhatTheCirclesPanelCoversStaysUnreadAndIsShownWhenTheRoomIsSeenAgain) {
+  auto later = [at = base::Clock::OffsetNow()](int hours, const char* text) {
+    auto message = Said(Partner, text);
+    message->TimeStamp = at + base::TimeSpan::FromHours(hours);
+    return message;
+  };
+  log.Messages = {later(1, "こんばんは")};
+  auto& room = OpenCircle();
+  engine::Loop::RunFrame();
+  // The player is faster than the log.
+  room.panelSwitch->SetOn(true);
+  RunUntil([] { return Says("こんばんは"); });
+  Run(0.1);
+  EXPECT_TRUE(room.unreadBadge->IsActive());
+  room.panelSwitch->SetOn(false);
+  room.panelSwitch->SetOn(true);
+  auto seeAgain = [&] {
+    room.Owner().SetActive(false);
+    Run(0.1);
+    room.Owner().SetActive(true);
+    Run(0.1);
+  };
+  seeAgain();
+  EXPECT_TRUE(room.panelSwitch->IsOn());
+  EXPECT_FALSE(room.unreadBadge->IsActive());
+  log.Messages.push_back(later(2, "聞こえる？"));
+  seeAgain();
+  RunUntil([&] { return room.unreadBadge->IsActive(); });
+  EXPECT_TRUE(room.panelSwitch->IsOn());
+  seeAgain();
+  EXPECT_FALSE(room.panelSwitch->IsOn());
+  EXPECT_FALSE(room.unreadBadge->IsActive());
 }
 
 // Keeps what is sent; the first text fails.
