@@ -227,15 +227,17 @@ engine::Routine<> ChatBase::WaitScrollPositionChange() {
 }
 
 void ChatBase::OnClickChatEnter() {
-  if (!chatInput->GetText().empty()) Start(ChatEnter());
+  if (!chatInput->GetText().empty()) Start(ChatEnter(chatInput->GetText()));
 }
 
-engine::Routine<> ChatBase::ChatEnter() {
+engine::Routine<> ChatBase::ChatEnter(base::Text text) {
   co_await EnsureChatHub();
-  base::Text text = chatInput->GetText();
-  if (text.empty()) co_return;
+  // The player may have gone on typing. When the text isn't there any more, a tap before this one has sent
+  // it.
+  std::string written = chatInput->GetText().Str();
+  if (!written.starts_with(text.Str())) co_return;
   returned_ = nullptr;
-  chatInput->SetText("");
+  chatInput->SetText(written.substr(text.Str().size()));
   co_await AwaitSent(SendMessageApi(room_.id, text), text, 0);
 }
 

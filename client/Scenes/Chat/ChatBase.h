@@ -93,7 +93,7 @@ private:
   engine::Routine<> KeepLog();
   // Ends with what tells the end of the connection over which the log was asked for.
   engine::Routine<base::Task<>> ChatLoad();
-  engine::Routine<> ChatEnter();
+  engine::Routine<> ChatEnter(base::Text text);
   engine::Routine<> StampEnter(int64_t stampId);
   engine::Routine<> ShowProfile(base::Text name, ChatItem::Type type);
   engine::Routine<> WaitScrollPositionChange();

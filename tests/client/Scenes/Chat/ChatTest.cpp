@@ -162,6 +162,24 @@ engine::Routine<> HoldFrameOfSending(engine::Handle<DMChat> sender, std::functio
   std::this_thread::sleep_for(std::chrono::milliseconds(200));
 }
 
+TEST_F(ChatScreen, ATextIsSentOnceAndAsItStoodWhenThePlayerSentIt) {
+  log.Messages = {Said(Partner, "やあ")};
+  std::atomic<int> count = 0;
+  base::Text last;
+  sent = [&](server::HubPeer&, const base::Text& text) { last = text, ++count; };
+  auto& room = OpenDirect();
+  auto& field = *room.chatInput;
+  field.SetText("おう");
+  room.OnClickChatEnter();
+  room.OnClickChatEnter();
+  field.SetText("おうそ");
+  RunUntil([&] { return count > 0; });
+  Run(0.3);
+  EXPECT_EQ(count, 1);
+  EXPECT_EQ(last, "おう");
+  EXPECT_EQ(field.GetText(), "そ");
+}
+
 TEST_F(ChatScreen, AMessageThatComesInOneFrameWithItsAnswerStaysInItsRoom) {
   log.Messages = {Said(Partner, "またね")};
   sent = [&](server::HubPeer& peer, const base::Text& text) {
