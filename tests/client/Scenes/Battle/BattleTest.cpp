@@ -104,6 +104,15 @@ TEST_F(Field, AKillScoresByItsZoneAndTheShownComboWhenTheEnemyHasFallen) {
   EXPECT_EQ(std::pair(Model().BattleScore, Model().DestroyComboCount), std::pair(1071, 53));
 }
 
+TEST_F(Field, WhoeverIsStruckOnEnteringIsStruckAtTheEntrance) {
+  Begin();
+  Enemy& wolf = Enter();
+  wolf.HpDamaged(10, nullptr, false, false, false);
+  Loop::RunFrame();
+  auto place = wolf.DisplayPosition();
+  EXPECT_EQ(ViewOf(wolf).Owner().LocalPosition(), Vec3(place.x, 0, place.y));
+}
+
 TEST_F(Field, KillsThatAreStillFallingAtTheEndCountOnce) {
   Begin();
   engine::Scenes::SetSource([](const std::string&) { return [] {}; });
