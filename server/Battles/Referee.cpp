@@ -13,6 +13,14 @@ using VORN::Ref;
 
 namespace {
 
+// The banner of a new wave and the zoom onto its board take longer than that on every screen.
+constexpr int32_t OpeningTicks = 3 * Battle::BattleTimer::TPS;
+
+// Nobody can have seen the board yet, so a command was meant for the one before.
+bool IsWaveOpening(const BattleData& battle) {
+  return battle.CurrentWaveIndex() > 0 && battle.CurrentWave->tickCount < OpeningTicks;
+}
+
 // Each skill of a chain makes the next one stronger, also one that fails to go off. So whoever could ask for
 // the same skill again and again would fell anything.
 bool IsSkillOffered(const BattleData& battle, int32_t unitId) {
@@ -46,6 +54,7 @@ void Referee::Start(base::DateTime startTime, const VORN::BattleData& data) {
 }
 
 bool Referee::Vet(const Ref<VORN::BattleCommandBase>& command) {
+  if (IsWaveOpening(*battle)) return false;
   if (auto* summon = command.As<VORN::CommandSummonUnit>()) {
     auto* zone = battle->CombatZone->GetZone({summon->PosX, summon->PosY});
     summon->ScoreType = std::clamp(summon->ScoreType, 0, zone ? int32_t(zone->Score) : 0);

@@ -24,7 +24,8 @@ public:
 
   void Start(base::DateTime startTime, const VORN::BattleData& data);
   // Some conditions are checked by the screen only, which a manipulated client may leave out. Lowers a
-  // summon's score type to that of its zone; false for a skill that the screen would not have offered.
+  // summon's score type to that of its zone; false for a skill that the screen would not have offered, and
+  // for a command that was sent before the wave ended and comes after that.
   bool Vet(const VORN::Ref<VORN::BattleCommandBase>& command);
   // The time of the first tick in which a new command would be applied.
   base::DateTime EarliestTime() const;

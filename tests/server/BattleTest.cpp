@@ -196,6 +196,24 @@ TEST_F(Battles, CommandsClaimNoMoreThanAScreenWouldOffer) {
   }
 }
 
+TEST_F(Battles, ACommandThatComesAfterItsWaveIsPassedOver) {
+  Fighter misaki(local, "misaki");
+  Start({&misaki});
+  for (int frame = 0; misaki.WaveIndex() == 0; ++frame) {
+    ASSERT_LT(frame, 3000) << "the wave doesn't end";
+    base::Clock::Advance(Tick);
+    misaki.Frame(3);
+  }
+  misaki.HeardSoFar();
+  CommandSummonUnit summon(misaki.fighterId, 3, 0, 0);
+  misaki.Send(summon);
+  EXPECT_THAT(misaki.HeardSoFar(), IsEmpty()) << "it was meant for the board before";
+  // The banner takes 1.8 seconds, the zoom 2.
+  Pass(TimeSpan::FromSeconds(3.5));
+  misaki.Send(summon);
+  EXPECT_EQ(misaki.HeardSoFar().size(), 1u);
+}
+
 TEST_F(Battles, ABossLosesWhatWasTrulyStruckOffAndGoingAwayCostsAChallenge) {
   Fighter misaki(local, "misaki"), ren(local, "ren");
   misaki.Create();

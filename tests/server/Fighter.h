@@ -67,6 +67,7 @@ public:
         Send(VORN::CommandUseUnitSkill(fighterId));
     }
   }
+  int32_t WaveIndex() const { return battle->CurrentWaveIndex(); }
 
   int64_t id, deckId;
   int32_t fighterId = 0;

@@ -32,9 +32,16 @@ constexpr float HintSeconds = 4;
 
 InformationObjectLink& Information() { return *BattleObjectLink::Instance->InformationObjectLink; }
 
-const Zone* FindZone(int32_t x, int32_t y) {
+// The board that the player sees. None while the halt after a chain still shows the one of a wave that is
+// over.
+const CombatZone* ShownBoard() {
   auto* battle = BattleData::Instance.get();
-  return battle && battle->CombatZone ? battle->CombatZone->GetZone({x, y}) : nullptr;
+  return battle && !battle->表示更新が必要な方々.マップ再生成 ? battle->CombatZone.get() : nullptr;
+}
+
+const Zone* FindZone(int32_t x, int32_t y) {
+  auto* board = ShownBoard();
+  return board ? board->GetZone({x, y}) : nullptr;
 }
 
 // The lesson's focus would cover the circle.
@@ -218,10 +225,11 @@ void BattleInputUi::RingStamInput(int64_t stampId) {
 }
 
 void BattleInputUi::ShowPlacesOf(const Unit& unit) {
-  if (!IsStateNone() || IsCombination) return;
+  auto* board = ShownBoard();
+  if (!IsStateNone() || IsCombination || !board) return;
   std::vector<Coord> places;
   if (unit.IsDead()) {
-    for (auto& zone : BattleData::Instance->CombatZone->Zones()) {
+    for (auto& zone : board->Zones()) {
       if (BattleData::IsFreeFor(zone, unit)) places.push_back({zone.X, zone.Y});
     }
   } else {

@@ -233,6 +233,8 @@ EnemyObjectLink::EnemyObjectLink(const Battle::Piece& enemy)
   EnemyGauge->Setup(enemy);
   // In a crowd, the units' names stay readable.
   EnemyGauge->Owner().MoveToFirst();
+  // It may be struck before its first step.
+  Piece->UpdatePosition(enemy.DisplayPosition(), true);
   if (!dynamic_cast<const ImmotileEnemy*>(&enemy)) return;
   Move();
   Piece->SetDirection(Battle::Piece::DirectionType::Down);

@@ -104,6 +104,15 @@ TEST_F(Field, AKillScoresByItsZoneAndTheShownComboWhenTheEnemyHasFallen) {
   EXPECT_EQ(std::pair(Model().BattleScore, Model().DestroyComboCount), std::pair(1071, 53));
 }
 
+TEST_F(Field, WhoeverIsStruckOnEnteringIsStruckAtTheEntrance) {
+  Begin();
+  Enemy& wolf = Enter();
+  wolf.HpDamaged(10, nullptr, false, false, false);
+  Loop::RunFrame();
+  auto place = wolf.DisplayPosition();
+  EXPECT_EQ(ViewOf(wolf).Owner().LocalPosition(), Vec3(place.x, 0, place.y));
+}
+
 TEST_F(Field, KillsThatAreStillFallingAtTheEndCountOnce) {
   Begin();
   engine::Scenes::SetSource([](const std::string&) { return [] {}; });
@@ -158,6 +167,25 @@ TEST_F(Field, TheNextWaveBeginsWithAnEmptyBoard) {
   EXPECT_TRUE(Scene().tapBlock->IsActive());
   Run(4.2);
   EXPECT_FALSE(Scene().tapBlock->IsActive());
+}
+
+TEST_F(Field, ABoardTakesNoTapOnceItsWaveIsOver) {
+  Begin();
+  auto tap = [] { Touch(*Links().ZoneObjects.at({Bend.x, Bend.y})->TouchPoint()); };
+  auto& input = *Scene().BattleInputUi;
+  tap();
+  ASSERT_FALSE(input.IsStateNone());
+  input.ClearSelect();
+  Run(0.5);
+  FireSkill();
+  ClearWave();
+  while (Model().SkillCombo.HasStock()) Model().TickStep();
+  ASSERT_EQ(Model().CurrentWaveIndex(), 1);
+  Loop::RunFrame();
+  // The halt after the chain still shows it.
+  EXPECT_FALSE(Scene().tapBlock->IsActive());
+  tap();
+  EXPECT_TRUE(input.IsStateNone());
 }
 
 TEST_F(Field, NoEnemyEntersBeforeALaterWaveIsOpen) {
