@@ -86,7 +86,11 @@ GameServer::GameServer(const std::filesystem::path& home)
   auto& services = world_.Get<Services>();
   auto& hubs = world_.Get<Hubs>();
   auto& accounts = world_.Get<Accounts>();
-  auto& gate = world_.Add<Gate>(identity_.key, [&](auto& mark) { return accounts.FindUserBySession(mark); });
+  // An open game keeps the prices that it has read, and not every purchase names its price. So sessions end
+  // when the server comes back with others.
+  auto prices = world_.Rules("Shop.txt") + world_.Rules("Gachas.txt");
+  auto& gate =
+      world_.Add<Gate>(identity_.key + prices, [&](auto& mark) { return accounts.FindUserBySession(mark); });
 
   content_ = std::make_unique<ContentServer>(content, last.ContentPort);
   address.ContentPort = content_->Port();

@@ -2,7 +2,8 @@
 
 // Decides who a caller is and under which keys they talk. Before the login that is nobody, under the built-in
 // pair; then the token in the headers proves the session. The session's keys follow from its token and a
-// secret of this server, so nothing that is stored here opens a session, and sessions outlive a restart.
+// secret of this server, so nothing that is stored here opens a session, and sessions outlive a restart with
+// the same secret.
 
 #include <cstdint>
 #include <functional>

@@ -182,6 +182,15 @@ TEST_F(ServerProcess, WhatWasAnsweredOutlivesAKill) {
   ASSERT_TRUE(header.IsSuccess()) << "the session is kept too";
   int kept = std::stoi(header.Response->UserInfo->Introduction);
   EXPECT_TRUE(kept == answered || kept == answered + 1) << kept << " of " << answered;
+
+  End(SIGTERM);
+  base::ReplaceFile(home / "Shop.txt", "# Nothing is sold any more.\n");
+  base::ReplaceFile(home / "vorn.ini", "[Server]\nRulesFolder=" + home.string() + "\n");
+  address = Start();
+  connection = connect();
+  connection->SetSession(session);
+  EXPECT_FALSE(connection->Call(IHeaderService::GetHeaderInfoAsync).Result().IsSuccess())
+      << "the open game still shows the old prices";
 }
 
 TEST_F(ServerProcess, NoFileHoldsWhatOpensAnAccount) {

@@ -93,8 +93,14 @@ void TitleMenu::CheckDataTransfer(uint64_t code, base::Text password) {
   auto choose = [this, code, password](int32_t id) {
     if (id == 1) Start(StartDataTransfer(code, password));
   };
+  // The account comes in place of the one that this device plays with.
+  bool isReplaced = Account::IsCreated() && Account::Code() != code;
+  std::string loss = isReplaced ? "いまのアカウントと入れ替わります。\n"
+                                  "その引継ぎ用パスワードがなければ、\n"
+                                  "元に戻すことはできません。\n\n"
+                                : "";
   Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {Yes, No}, choose),
-                       SimpleTextDialogContent::Create("本当に引継ぎを行いますか？"));
+                       SimpleTextDialogContent::Create(loss + "本当に引継ぎを行いますか？"));
 }
 
 engine::Routine<> TitleMenu::StartDataTransfer(uint64_t code, base::Text password) {

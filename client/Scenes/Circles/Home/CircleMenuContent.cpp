@@ -30,14 +30,16 @@ void CircleMenuContent::OpenWith(const char* name, const CircleMemberRefs& membe
 void CircleMenuContent::OnClickSecession() {
   auto& circle = Delivery::Circle::SelectCircle();
   if (!circle) return;
+  auto text = engine::Literal(circle->Name) + "から脱退します。\n";
+  if (members_.size() == 1) text += "ほかにメンバーがいないため、\nサークルはなくなります。\n";
   DialogManager::Instance()->OpenConfirmation(
-      *this, "情報", engine::Literal(circle->Name) + "から脱退します。\nよろしいですか。",
-      [] { engine::StartRoutine(Withdraw()); }, "はい", "いいえ");
+      *this, "情報", text + "よろしいですか。", [id = circle->Id] { engine::StartRoutine(Withdraw(id)); },
+      "はい", "いいえ");
 }
 
-engine::Routine<> CircleMenuContent::Withdraw() {
+engine::Routine<> CircleMenuContent::Withdraw(int64_t circleId) {
   Loading busy;
-  if (!co_await CircleApiCaller::Withdrawal(Delivery::Circle::SelectCircleID())) co_return;
+  if (!co_await CircleApiCaller::Withdrawal(circleId)) co_return;
   ShowResult("情報", "脱退しました。", [] {
     OpenCircleScreen("CircleChatList", 1);
     DialogManager::Instance()->AllClose();

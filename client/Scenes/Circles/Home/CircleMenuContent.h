@@ -53,7 +53,7 @@ private:
   static void OpenScreen(const char* name, base::Any bridgeData = {});
   static void OpenWithCircle(const char* name);
   static void OpenWith(const char* name, const CircleMemberRefs& members);
-  static engine::Routine<> Withdraw();
+  static engine::Routine<> Withdraw(int64_t circleId);
 
   CircleMemberRefs applicationList_, members_;
   std::function<void()> notificationAction_;

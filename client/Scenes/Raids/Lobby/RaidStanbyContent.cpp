@@ -269,6 +269,7 @@ engine::Routine<> RaidStanbyContent::LeaveRoom(const char* reason) {
 void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
   auto& seat = cell.EntryPlayerDatum();
   if (seat.EntryPlayerState == EntryPlayerState::Invite) {
+    Deselect(seat.id);
     Start(Send(CircleRaidApi::CancelInvite(seat.id)));
   } else {
     Start(FetchInvitable());
@@ -295,6 +296,11 @@ void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
       inviteDialogContent_);
 }
 
+void RaidStanbyContent::Deselect(int64_t userId) {
+  std::erase_if(selectedMembers_,
+                [id = std::to_string(userId)](auto& member) { return member->UserInfo->Id == id; });
+}
+
 engine::Routine<> RaidStanbyContent::SendInvitation() {
   Loading busy;
   auto userIds = base::List<int64_t>::Empty();
@@ -314,7 +320,9 @@ void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
   if (!self || !self->IsRoomMaster) return;
   auto& seat = cell.EntryPlayerDatum();
   auto onSelect = Bound(*this, [this, userId = seat.id](int32_t id) {
-    if (id > 0) Start(Send(CircleRaidApi::Kick(userId)));
+    if (id < 1) return;
+    Deselect(userId);
+    Start(Send(CircleRaidApi::Kick(userId)));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("キック", {{1, "キック"}, {0, "キャンセル", ButtonType::Negative}}, onSelect),

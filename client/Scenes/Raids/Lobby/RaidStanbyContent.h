@@ -109,6 +109,8 @@ private:
 
   engine::Routine<> FetchInvitable();
   void OpenInviteDialog(const CircleMemberRefs& members);
+  // Whoever has been put out would else be invited back along with the next guest.
+  void Deselect(int64_t userId);
   engine::Routine<> SendInvitation();
   engine::Routine<> OpenExternalMatching();
 
