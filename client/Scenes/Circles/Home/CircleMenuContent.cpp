@@ -30,11 +30,10 @@ void CircleMenuContent::OpenWith(const char* name, const CircleMemberRefs& membe
 void CircleMenuContent::OnClickSecession() {
   auto& circle = Delivery::Circle::SelectCircle();
   if (!circle) return;
-  auto text = engine::Literal(circle->Name) + "から脱退します。\n";
-  if (members_.size() == 1) text += "ほかにメンバーがいないため、\nサークルはなくなります。\n";
+  std::string end = members_.size() == 1 ? "ほかにメンバーがいないため、\nサークルはなくなります。\n\n" : "";
   DialogManager::Instance()->OpenConfirmation(
-      *this, "情報", text + "よろしいですか。", [id = circle->Id] { engine::StartRoutine(Withdraw(id)); },
-      "はい", "いいえ");
+      *this, "情報", end + engine::Literal(circle->Name) + "から脱退します。\nよろしいですか。",
+      [id = circle->Id] { engine::StartRoutine(Withdraw(id)); }, "はい", "いいえ");
 }
 
 engine::Routine<> CircleMenuContent::Withdraw(int64_t circleId) {
