@@ -48,6 +48,7 @@ void FilterButtonBase::SetButton(const ButtonSetting& setting) {
 void FilterButtonBase::Filter(const std::function<Rows()>& filterAction) {
   if (filterItems.empty()) return;
   auto rows = filterAction ? filterAction() : Rows();
+  shownItemList_ = filterItemList;
   ShowState();
   filterCallback_(rows);
 }
@@ -56,8 +57,9 @@ void ShopSkinFilterButton::OnClickFilter() {
   auto& body = Instantiate<FilterDialogConetnt>(sortDialog);
   body.Initialize(*this);
   auto selected = Bound(*this, [this, before = filterItemList](int32_t id) {
-    if (id == 1) return Filter();
-    filterItemList = before;
+    if (id != 1) filterItemList = before;
+    // Rows that came meanwhile were filtered by what the toggles showed.
+    if (id == 1 || filterItemList != shownItemList_) Filter();
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("絞り込み", {{0, "閉じる", ButtonType::Negative}, {1, "決定"}}, selected), body);

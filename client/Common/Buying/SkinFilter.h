@@ -53,6 +53,10 @@ public:
 
   bool isFilter() const { return filterItemList != 0; }
 
+protected:
+  // The bits by which the shown rows were filtered.
+  uint64_t shownItemList_ = 0;
+
 private:
   void ShowState() { SetButton(isFilter() ? *filterButtonSetting : *noFilterButtonSetting); }
 
