@@ -16,7 +16,7 @@ void ButtonKey::OnCreated() {
 
 void ButtonKey::OnFrame() {
   auto dialogs = DialogManager::Instance();
-  isListening_ = !engine::Input::Focus() && !(dialogs && dialogs->IsOpen());
+  isListening_ = !engine::Input::Focus() && !(dialogs && dialogs->TakesKeys());
   if (std::exchange(isPressed_, false)) Owner().Get<engine::Button>()->Click();
 }
 

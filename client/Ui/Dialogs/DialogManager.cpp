@@ -26,8 +26,12 @@ void TakeKeys(const Dialog& dialog) {
 void DialogManager::OnCreated() {
   if (instance_.Lives()) return Destroy();
   instance_ = this;
-  engine::Input::Happened().Add(Life(), [this](const engine::WindowEvent& event) {
+  engine::Input::Happened().Add(Life(), [this, typing = engine::ClickPause()](auto& event) mutable {
     if (event.kind != engine::WindowEvent::Kind::KeyDown || !CurrentDialog.Lives()) return;
+    // Whoever goes on typing hasn't seen yet that the dialog has opened.
+    bool isLetter = event.key != engine::Key::Enter && event.key != engine::Key::Escape;
+    if (!typing.IsOver() || (isPausing_ && isLetter)) typing.Begin();
+    if (isPausing_ || !typing.IsOver()) return TakeKeys(*CurrentDialog);
     // Escape has taken the keys from a field; where it closes nothing, the player goes on typing.
     if (!DialogKeys::Press(*CurrentDialog, event.key) && event.key == engine::Key::Escape)
       TakeKeys(*CurrentDialog);
@@ -134,12 +138,12 @@ void DialogManager::ShowBackground() {
 }
 
 void DialogManager::CoverTap() {
+  Pause();
   for (const engine::Touch& touch : engine::Input::Touches()) {
     if (!touch.IsOver()) continue;
     auto place = engine::Canvas::Of(Owner())->ToLocal(touch.place, Owner());
     spot->SetLocalPosition({place, 0});
     spot->SetActive(true);
-    Pause();
   }
 }
 

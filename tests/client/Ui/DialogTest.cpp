@@ -284,6 +284,9 @@ TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
   PressKey(true);
   EXPECT_FALSE(Manager().IsOpen());
   EXPECT_EQ(pressed, 1) << "it confirmed the dialog";
+  PressKey(true);
+  EXPECT_EQ(pressed, 1) << "it was pressed twice, for the dialog";
+  Run(0.5);
   engine::Input::SetFocus(Instantiate<engine::InputField>("parts/field"));
   Run(0.1);
   PressKey(true);
@@ -291,6 +294,24 @@ TEST_F(DialogTest, AKeyPressesTheButtonThatCoversTheScreen) {
   EXPECT_EQ(pressed, 1) << "it ended the typing";
   PressKey(true);
   EXPECT_EQ(pressed, 2);
+}
+
+// A dialog may open by itself while the player writes a message. The word's Enter isn't meant for it.
+TEST_F(DialogTest, WhoTypesOnAnswersNothing) {
+  engine::Input::SetFocus(Instantiate<engine::InputField>("parts/field"));
+  Open("a");
+  for (int i = 0; i < 5; ++i) {
+    Window().Push({.kind = Kind::KeyDown, .key = engine::Key::A});
+    Run(0.2);
+  }
+  for (int i = 0; i < 2; ++i) {
+    PressKey(true);
+    EXPECT_TRUE(Manager().IsOpen()) << "it confirms the word, then the message";
+    Run(0.3);
+  }
+  Run(0.2);
+  PressKey(true);
+  EXPECT_FALSE(Manager().IsOpen());
 }
 
 TEST_F(DialogTest, ClosingAllAsksNobody) {
