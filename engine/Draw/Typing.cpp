@@ -113,6 +113,7 @@ bool Typing::Read(const SDL_Event& event, std::vector<WindowEvent>& events) {
     return true;
   }
   case SDL_WINDOWEVENT:
+    if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) taken_ = 0;
     // Input methods give up what they compose when another window comes to the front.
     if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && !composed_.empty()) {
       events.push_back({.kind = Kind::Text, .text = composed_});
@@ -144,7 +145,8 @@ void Typing::ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& e
                     .shift = bool(key.keysym.mod & KMOD_SHIFT),
                     .control = bool(key.keysym.mod & (KMOD_CTRL | KMOD_GUI))};
   // They press buttons, and a key that is held down presses only one.
-  bool isHeld = key.repeat && (press.key == Key::Enter || press.key == Key::Escape);
+  bool isRepeated = std::exchange(isTakenHeld_, false) || key.repeat;
+  bool isHeld = isRepeated && (press.key == Key::Enter || press.key == Key::Escape);
   bool isAsked = hearsOfPresses_ && !told, waits = isAsked && !isPlain_;
   if (isAsked) asked_.push_back({.code = key.keysym.sym, .time = key.timestamp});
   if (waits && !isHeld) asked_.back().event = press;
@@ -158,10 +160,14 @@ void Typing::ReadPress(const SDL_KeyboardEvent& key, std::vector<WindowEvent>& e
 // takes it in the end. But it also passes on what the display says, and that tells of a press only when no
 // input method wants it: right before SDL reports the key, or later, when the input method has given it back.
 // SDL then doesn't report it again, unless something else was pressed or released meanwhile.
+//
+// A newer kind is asked by SDL itself, after the display has told of the press. SDL then doesn't report a key
+// that was taken. Is that key held down, it takes the first repetition for a new press.
 void Typing::ReadDisplay(const SDL_SysWMEvent& event, std::vector<WindowEvent>& events) {
   if (event.msg->subsystem != SDL_SYSWM_X11) return;
   hearsOfPresses_ = true;
   const XEvent& told = event.msg->msg.x11.event;
+  if (told.type == KeyRelease && told.xkey.keycode == taken_) taken_ = 0;
   if (told.type != KeyPress) return;
   // Without a key it brings a text that was composed of the keys before.
   if (told.xkey.keycode == 0) return asked_.clear();
@@ -172,10 +178,12 @@ void Typing::ReadDisplay(const SDL_SysWMEvent& event, std::vector<WindowEvent>& 
       SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 && next.type == SDL_KEYDOWN;
   // After a key that was given back, the next one may have been pressed already.
   SDL_Keycode code = asked_.empty() ? 0 : CodeOf(told.xkey);
-  if (isReported && (asked_.empty() || next.key.keysym.sym == code))
+  if (isReported && (asked_.empty() || next.key.keysym.sym == code)) {
     told_ = isPlain_ ? LetterOf(told.xkey) : char(0);
-  else
-    GiveBack(code, events);
+    isTakenHeld_ = told.xkey.keycode == taken_;
+  } else if (!GiveBack(code, events)) {
+    taken_ = told.xkey.keycode;
+  }
 }
 
 // False when no input method was asked for the key.

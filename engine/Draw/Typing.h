@@ -55,6 +55,10 @@ private:
   // right before SDL reports it.
   std::vector<Press> asked_;
   std::optional<char> told_;
+  // The key whose press an input method has taken, until it is released, by the display's number; 0 for none.
+  // Whether the press that the display has told of last is a repetition of it.
+  uint32_t taken_ = 0;
+  bool isTakenHeld_ = false;
   bool hearsOfPresses_ = false;
 };
 

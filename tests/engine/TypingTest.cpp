@@ -49,7 +49,7 @@ struct TypingTest : testing::Test {
 
 // What the display and SDL tell of an Enter.
 TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
-  enum Part { Told, Reported, Repeated, Text, Backspace };
+  enum Part { Told, Reported, Repeated, Text, Backspace, Released };
   struct Case {
     const char* what;
     std::vector<Part> parts;
@@ -62,14 +62,18 @@ TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
       {"it is held down", {Reported, Told, Repeated, Told, Repeated, Told}, "<Enter>"},
       {"it is held down after it has confirmed a word", {Reported, Text, Repeated, Told}, ""},
       {"a Backspace before it was given back late", {Backspace, Told, Reported, Told}, "<Backspace><Enter>"},
+      {"it confirms a word, asked for by SDL", {Told, Released, Told, Reported}, "<Enter>"},
+      {"it is held down after that",
+       {Told, Told, Reported, Told, Repeated, Released, Told, Reported},
+       "<Enter>"},
       {"another is pressed later", {Reported, Text, Told, Reported, Told, Reported}, "<Enter><Enter>"},
   };
-  SDL_SysWMmsg told{}, text{};
-  for (auto* message : {&told, &text}) {
+  SDL_SysWMmsg told{}, text{}, released{};
+  for (auto* message : {&told, &text, &released}) {
     message->subsystem = SDL_SYSWM_X11;
-    message->msg.x11.event.type = KeyPress;
+    message->msg.x11.event.type = message == &released ? KeyRelease : KeyPress;
   }
-  told.msg.x11.event.xkey.keycode = 36;
+  told.msg.x11.event.xkey.keycode = released.msg.x11.event.xkey.keycode = 36;
   SDL_Event display{};
   display.type = SDL_SYSWMEVENT;
   SendKey({.sym = SDLK_RETURN});
@@ -79,9 +83,10 @@ TEST_F(TypingTest, KeysThatAnInputMethodTakesMeanNothing) {
     display.syswm.msg = &text;
     Send(display);
     for (Part part : one.parts) {
-      display.syswm.msg = part == Told ? &told : &text;
+      display.syswm.msg = part == Told ? &told : part == Released ? &released : &text;
       SDL_Keycode code = part == Backspace ? SDLK_BACKSPACE : SDLK_RETURN;
-      part == Told || part == Text ? Send(display) : SendKey({.sym = code}, part == Repeated);
+      bool isKey = part == Reported || part == Repeated || part == Backspace;
+      isKey ? SendKey({.sym = code}, part == Repeated) : Send(display);
     }
     EXPECT_EQ(Read(), one.read) << one.what;
   }
