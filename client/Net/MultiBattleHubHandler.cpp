@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/Ui/Overlays/ToasterManager.h"
+#include "core/State/LastUseDeck.h"
 
 namespace Vorn {
 
@@ -37,7 +38,10 @@ engine::Routine<bool> MultiBattleHubHandler::Rejoin() {
     co_return true;
   }
   if (!InRoom) co_return true;
-  co_return co_await Succeeds(Call(VORN::IMultiBattleHub::ReconnectAsync));
+  if (!co_await Succeeds(Call(VORN::IMultiBattleHub::ReconnectAsync))) co_return false;
+  auto shown = IsDeckUnclear && RoomEventReceiver ? LastUseDeck() : nullptr;
+  if (shown) IsDeckUnclear = !co_await Succeeds(Call(VORN::IMultiBattleHub::ChangeDeckAsync, shown->Id));
+  co_return true;
 }
 
 bool MultiBattleHubHandler::IsRoomAllReady() const {

@@ -25,6 +25,8 @@ public:
   bool InRoom = false;
   // The player wants to be in no room, but may be in one: a call that enters or leaves has had no answer.
   bool IsLeaving = false;
+  // The room may have another deck than the lobby shows: a call that changes it has had no answer.
+  bool IsDeckUnclear = false;
   bool IsRoomAllReady() const override;
 
   void OnLeaveRoom(const VORN::Ref<VORN::RoomMember>& member);

@@ -167,8 +167,11 @@ RoomInfo BattleRooms::JoinOpen(HubPeer& peer, int64_t circleId, int64_t deckId) 
 RoomInfo BattleRooms::Enter(Held room, HubPeer& peer, int64_t circleId, int64_t deckId) {
   auto userId = peer.UserId();
   if (room->Find(userId)) {
-    // The game was started anew and knows of no room to return to.
+    // The game was started anew and knows of no room to return to. The player may have taken another deck, or
+    // changed this one.
+    auto withDeck = roster_.Member(userId, deckId);
     room->Return(peer);
+    room->ChangeDeck(withDeck);
     return room->Info();
   }
   stakes_.Check(room->battle, circleId, userId);

@@ -213,14 +213,19 @@ TEST_F(Lobby, TellsWhoComesBackWhatHasChangedAndGivesUpWhoDoesNot) {
 
   Cut(misaki);
   misaki.Connect();
-  EXPECT_TRUE(misaki.Ask(Hub::JoinRoomAsync, room->RoomId, misaki.deckId)->RoomMembers[0]->IsRoomMaster)
-      << "a game that was started anew";
+  local.possessions.Change(misaki.id, [](server::Owned& owned) {
+    owned.Decks[0]->LongRangeCardIds.clear();
+    return 0;
+  });
+  auto again = misaki.Ask(Hub::JoinRoomAsync, room->RoomId, misaki.deckId)->RoomMembers[0];
+  EXPECT_TRUE(again->IsRoomMaster) << "a game that was started anew";
+  EXPECT_EQ(again->UserCharacterCardInfo.size(), 1u) << "the deck as it is now";
   misaki.HeardSoFar();
   Cut(misaki);
   // Nobody calls, and nobody asks for the patrol.
   base::Clock::Advance(server::BattleRoom::LostLimit);
   base::Clock::SetSpeed(100);
-  EXPECT_THAT(ren.Heard(2), ElementsAre("-misaki", "break-up"));
+  EXPECT_THAT(ren.Heard(3), ElementsAre("misaki is ready", "-misaki", "break-up")) << "her deck came first";
   misaki.Reconnect();
   EXPECT_THAT(misaki.Heard(0), ElementsAre("break-up"));
 }

@@ -1,10 +1,21 @@
 #include "client/Api/People/FriendApi.h"
 
+#include <algorithm>
+
 #include "client/Net/WebApi.h"
+#include "core/State/UserData.h"
 
 namespace Vorn {
 
 using VORN::IFriendService;
+
+// An answered request is no news any more, on whatever screen it was answered.
+static FriendApi::Operation CountAnswered(FriendApi::Operation asking) {
+  auto answered = co_await std::move(asking);
+  auto& waiting = UserData::Instance().BadgeInfo()->NewFriendRequestCount;
+  if (answered) waiting = std::max(waiting - 1, 0);
+  co_return answered;
+}
 
 Asking<FriendInfos> FriendApi::GetFriendList() { return WebApi::Ask(IFriendService::GetFriendListAsync); }
 
@@ -21,11 +32,11 @@ FriendApi::Operation FriendApi::SendRequest(uint64_t userCode) {
 }
 
 FriendApi::Operation FriendApi::ApproveRequest(uint64_t userCode) {
-  return WebApi::Ask(IFriendService::ApproveRequestAsync, userCode);
+  return CountAnswered(WebApi::Ask(IFriendService::ApproveRequestAsync, userCode));
 }
 
 FriendApi::Operation FriendApi::RejectRequest(uint64_t userCode) {
-  return WebApi::Ask(IFriendService::RejectRequestAsync, userCode);
+  return CountAnswered(WebApi::Ask(IFriendService::RejectRequestAsync, userCode));
 }
 
 FriendApi::Operation FriendApi::BreakFriend(uint64_t userCode) {

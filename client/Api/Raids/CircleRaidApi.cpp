@@ -92,7 +92,13 @@ Asking<void> CircleRaidApi::RoomReady() { return AskMulti(Multi::RoomReadyAsync)
 Asking<void> CircleRaidApi::CancelRoomReady() { return AskMulti(Multi::CancelRoomReadyAsync); }
 Asking<void> CircleRaidApi::SendMission() { return AskMulti(Multi::SendMissionAsync); }
 
-Asking<void> CircleRaidApi::ChangeDeck(int64_t deckId) { return AskMulti(Multi::ChangeDeckAsync, deckId); }
+Asking<void> CircleRaidApi::ChangeDeck(int64_t deckId) {
+  auto& hub = *MultiBattleHubHandler::Instance;
+  hub.IsDeckUnclear = true;
+  bool isChanged = co_await AskMulti(Multi::ChangeDeckAsync, deckId);
+  if (isChanged) hub.IsDeckUnclear = false;
+  co_return isChanged;
+}
 
 Asking<Ref<VORN::BattleData>> CircleRaidApi::ToBattle() { return AskMulti(Multi::ToBattleAsync); }
 

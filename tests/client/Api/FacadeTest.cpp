@@ -7,6 +7,7 @@
 #include "client/Api/Home/LoginBonusApi.h"
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/People/DMGiftApi.h"
+#include "client/Api/People/DirectMessageApi.h"
 #include "client/Api/People/FriendApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
@@ -90,6 +91,27 @@ TEST_F(FacadeTest, ASuccessMayComeWithoutARecord) {
   for (auto change :
        {FriendApi::SendRequest, FriendApi::ApproveRequest, FriendApi::RejectRequest, FriendApi::BreakFriend})
     EXPECT_TRUE(Finish(change(7)));
+}
+
+// The tabs that lead to requests are marked by these counts, also where a profile came from somewhere else.
+TEST_F(FacadeTest, AnAnsweredRequestIsNoNews) {
+  local.services.On(IFriendService::ApproveRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IFriendService::RejectRequestAsync, [](auto&&...) { return nullptr; });
+  local.services.On(IDirectMessageSettingService::UpdateRelationAsync, [](auto&&...) {
+    return List<Ref<DirectMessageRelationInfo>>{
+        DirectMessageRelationInfo{.Relation = UserDirectMessageRelation::Accept}};
+  });
+  Login();
+  auto& badges = *UserData::Instance().BadgeInfo();
+  badges.NewFriendRequestCount = 2, badges.DirectMessageRequestCount = 1;
+  local.failures.Order("IFriendService/ApproveRequestAsync", {9, ""}, 1);
+  EXPECT_FALSE(Finish(FriendApi::ApproveRequest(7)));
+  EXPECT_EQ(badges.NewFriendRequestCount, 2);
+  EXPECT_TRUE(Finish(FriendApi::ApproveRequest(7)));
+  EXPECT_TRUE(Finish(FriendApi::RejectRequest(8)));
+  EXPECT_EQ(badges.NewFriendRequestCount, 0);
+  EXPECT_TRUE(Finish(DirectMessageApi::UpdateRelationAsync(7, UserDirectMessageRelation::Accept)));
+  EXPECT_EQ(badges.DirectMessageRequestCount, 0);
 }
 
 // The lists may have been fetched anew since the player chose what to give. Nobody waits for the next time.

@@ -1,4 +1,5 @@
 #include "client/Net/ReconnectHubManager.h"
+#include "core/State/UserData.h"
 #include "tests/client/Net/NetScreen.h"
 #include "tests/server/Battlefield.h"
 #include "tests/server/HubPlayer.h"
@@ -61,6 +62,42 @@ TEST_F(RealRoomTest, WhoeverIsCutOffLacksNoCommand) {
   EXPECT_THAT(commands, ElementsAre(line(1), line(1), line(2))) << "all of them come again";
   battle.CommandLogged.Remove(token);
   ren.Disconnect();
+}
+
+struct ShownLobby : engine::Component, IRoomEventReceiver {
+  void ChengeRoomStatus() override {}
+  void ToBattle() override {}
+  void ReceiveStamp(const Ref<RoomMember>&, int64_t) override {}
+  void Sortie() override {}
+  void BreakUp() override {}
+};
+
+TEST_F(RealRoomTest, AfterALostAnswerTheRoomHasTheDeckThatTheLobbyShows) {
+  Login("misaki");
+  auto id = Welcome("misaki");
+  int64_t otherDeck = local.possessions.Change(id, [](server::Owned& owned) {
+    owned.Decks[1]->ShortRangeCardIds = owned.Decks[0]->ShortRangeCardIds;
+    return owned.Decks[1]->Id;
+  });
+  UserData::Instance().UpdateUserDecks(local.possessions.Get(id).Decks);
+  auto& battle = *MultiBattleHubHandler::Instance;
+  EXPECT_TRUE(Finish(battle.Create(id)));
+  ReconnectHubManager::Instance().MonitorMultiBattleHub();
+  auto room = Ask(Hub::CreateRoomAndJoinAsync, int64_t(1), Ask(Hub::GetBattleListAsync, int64_t(1))->List[0],
+                  DeckOf(id));
+  battle.InRoom = true;
+  battle.RoomEventReceiver = &engine::Object::Create("Lobby").Add<ShownLobby>();
+
+  auto cardsInRoom = [&] {
+    return local.rooms->Get(id, room->RoomId).RoomMembers[0]->UserCharacterCardInfo.size();
+  };
+  battle.IsDeckUnclear = true;
+  Ask(Hub::ChangeDeckAsync, otherDeck);
+  EXPECT_EQ(cardsInRoom(), 1u);
+  battle.MultiBattleHub()->DisposeAsync().Wait();
+  RunUntil([&] { return !battle.IsDeckUnclear; });
+  EXPECT_EQ(cardsInRoom(), 2u);
+  UserData::Dispose();
 }
 
 }
