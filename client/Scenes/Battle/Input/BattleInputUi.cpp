@@ -84,7 +84,10 @@ void BattleInputUi::OnFrame() {
   auto& touches = Input::Touches();
   if (touches.size() >= 2) return MultiTouchInput(touches[0], touches[1]);
   MultiTouchEnd();
-  if (touches.empty()) return;
+  if (touches.empty()) {
+    hasPinched_ = false;
+    return;
+  }
   const Touch& touch = touches.front();
   if (touch.phase == TouchPhase::Moved && state != State::RingStamp) SingleTouchInput(touch);
   if (touch.IsOver() && (state == State::RingStamp || state == State::Map)) ClearSelect();
@@ -92,6 +95,7 @@ void BattleInputUi::OnFrame() {
 
 void BattleInputUi::MultiTouchInput(const Touch& first, const Touch& second) {
   if (!TakesCameraInput()) return;
+  hasPinched_ |= first.isDragging || second.isDragging;
   float distance = glm::distance(first.place, second.place);
   if (MultiTouchDistance > 0) {
     float closer = (MultiTouchDistance - distance) / Canvas::Of(Owner())->PixelsPerUnit();
@@ -140,7 +144,7 @@ void BattleInputUi::ZonePointerDown(int32_t x, int32_t y) {
 
 void BattleInputUi::ZoneSelect(int32_t x, int32_t y) {
   auto* zone = FindZone(x, y);
-  if (!zone || state == State::Map || state == State::Unit) return;
+  if (!zone || hasPinched_ || state == State::Map || state == State::Unit) return;
   const Unit* unit = UnitOn(*zone);
   if (!unit && circleUI->ReceiverExecType == SelectType::Click) {
     if (!IsCombination) OpenCircle(*zone, true);

@@ -87,6 +87,8 @@ private:
   Zone::ScoreType selectZoneScore = Zone::ScoreType::None;
   Piece::DirectionType reachDirection_ = {};
   bool isDrag = false;
+  // Two fingers have moved the camera. Neither taps a zone with its end, though it stood still.
+  bool hasPinched_ = false;
 };
 
 }

@@ -185,10 +185,17 @@ TEST_F(Hud, FingersPanAndPinchAndTheWheelZooms) {
   Finger(Kind::TouchUp, {300, 900}, 1), Run(0.1);
   EXPECT_EQ(camera.anchor->LocalPosition(), pivot) << "a card is dragged, not the board";
 
-  Finger(Kind::TouchDown, {400, 700}, 1), Finger(Kind::TouchDown, {600, 700}, 2), Run(0.1);
-  Finger(Kind::TouchMove, {700, 700}, 2), Run(0.1);
-  Finger(Kind::TouchUp, {400, 700}, 1), Finger(Kind::TouchUp, {700, 700}, 2), Run(0.1);
+  Zone& zone = FreeZone(UnitOf(Self));
+  Vec2 still{Pixel(zone).x, 1920 - Pixel(zone).y};
+  Finger(Kind::TouchDown, still, 1), Finger(Kind::TouchDown, still + Vec2(200, 0), 2), Run(0.1);
+  Finger(Kind::TouchMove, still + Vec2(300, 0), 2), Run(0.1);
+  Finger(Kind::TouchUp, still + Vec2(300, 0), 2), Run(0.1);
+  Finger(Kind::TouchUp, still, 1), Run(0.1);
   EXPECT_NEAR(camera.GetZoom(), -35, 0.01);
+  EXPECT_TRUE(Input().IsStateNone()) << "nor is the finger of a pinch that stood still";
+  Tap(still), Run(0.5);
+  EXPECT_FALSE(Input().IsStateNone());
+  Input().ClearSelect(), Run(0.5);
   Window().Push({.kind = Kind::Wheel, .place = {500, 1200}, .lines = {0, -2}});
   Run(0.1);
   EXPECT_NEAR(camera.GetZoom(), -41, 0.01);
