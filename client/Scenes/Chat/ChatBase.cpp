@@ -41,6 +41,8 @@ int32_t ChatBase::NextDepth() { return CirclePrefabManager::CurrentDepth() + 1; 
 void ChatBase::OnEnabled() {
   CirclePrefabBase::OnEnabled();
   isComplete_ = false;
+  // What waited for the chat to be joined fell when the screen was left, and is still in the field.
+  entered_.clear();
   OnEnableAction();
   auto& property = Account::headerInfo->UserInfo->UserPropertyInfo;
   IsTutorialFinish = !property || property->TutorialProgress != int32_t(TutorialStep::FinishJoinCircle);
@@ -227,13 +229,20 @@ engine::Routine<> ChatBase::WaitScrollPositionChange() {
 }
 
 void ChatBase::OnClickChatEnter() {
-  if (!chatInput->GetText().empty()) Start(ChatEnter(chatInput->GetText()));
+  std::string text = chatInput->GetText().Str();
+  // Until the chat is joined, the field still begins with what earlier taps send then. Once the player has
+  // changed that, all of it is one message.
+  if (!text.starts_with(entered_)) entered_.clear();
+  text.erase(0, entered_.size());
+  if (text.empty()) return;
+  entered_ += text;
+  Start(ChatEnter(text));
 }
 
 engine::Routine<> ChatBase::ChatEnter(base::Text text) {
   co_await EnsureChatHub();
-  // The player may have gone on typing. When the text isn't there any more, a tap before this one has sent
-  // it.
+  if (entered_.starts_with(text.Str())) entered_.erase(0, text.Str().size());
+  // The player may have gone on typing, or changed the text.
   std::string written = chatInput->GetText().Str();
   if (!written.starts_with(text.Str())) co_return;
   returned_ = nullptr;

@@ -122,6 +122,8 @@ private:
   bool isComplete_ = false;
   // What was pushed while the log was on its way; none once that is over.
   std::optional<Messages> early_;
+  // What taps have entered that wait for the chat to be joined.
+  std::string entered_;
   // What was put back into the field, since it hadn't reached the room.
   ChatDrafts::Sent returned_;
 };

@@ -165,18 +165,21 @@ engine::Routine<> HoldFrameOfSending(engine::Handle<DMChat> sender, std::functio
 TEST_F(ChatScreen, ATextIsSentOnceAndAsItStoodWhenThePlayerSentIt) {
   log.Messages = {Said(Partner, "やあ")};
   std::atomic<int> count = 0;
-  base::Text last;
-  sent = [&](server::HubPeer&, const base::Text& text) { last = text, ++count; };
+  std::string all;
+  sent = [&](server::HubPeer&, const base::Text& text) { all += text.Str() + "/", ++count; };
   auto& room = OpenDirect();
   auto& field = *room.chatInput;
   field.SetText("おう");
   room.OnClickChatEnter();
   room.OnClickChatEnter();
-  field.SetText("おうそ");
-  RunUntil([&] { return count > 0; });
+  // The player is faster than the connection.
+  field.SetText("おうおうよ");
+  room.OnClickChatEnter();
+  field.SetText("おうおうよそ");
+  RunUntil([&] { return count > 1; });
   Run(0.3);
-  EXPECT_EQ(count, 1);
-  EXPECT_EQ(last, "おう");
+  EXPECT_EQ(count, 2);
+  EXPECT_EQ(all, "おう/おうよ/");
   EXPECT_EQ(field.GetText(), "そ");
 }
 
