@@ -269,7 +269,6 @@ engine::Routine<> RaidStanbyContent::LeaveRoom(const char* reason) {
 void RaidStanbyContent::Invite(const EntryPlayerCell& cell) {
   auto& seat = cell.EntryPlayerDatum();
   if (seat.EntryPlayerState == EntryPlayerState::Invite) {
-    Deselect(seat.id);
     Start(Send(CircleRaidApi::CancelInvite(seat.id)));
   } else {
     Start(FetchInvitable());
@@ -296,11 +295,6 @@ void RaidStanbyContent::OpenInviteDialog(const CircleMemberRefs& members) {
       inviteDialogContent_);
 }
 
-void RaidStanbyContent::Deselect(int64_t userId) {
-  std::erase_if(selectedMembers_,
-                [id = std::to_string(userId)](auto& member) { return member->UserInfo->Id == id; });
-}
-
 engine::Routine<> RaidStanbyContent::SendInvitation() {
   Loading busy;
   auto userIds = base::List<int64_t>::Empty();
@@ -310,6 +304,8 @@ engine::Routine<> RaidStanbyContent::SendInvitation() {
     names.push_back(member->UserInfo->Name);
   }
   if (!co_await CircleRaidApi::Invite(userIds)) co_return WebApiFailedAction();
+  // Whoever has left or was put out since then would else be invited back in place of the next guest.
+  selectedMembers_.clear();
   auto& body = Instantiate<InviteCheckDialog>("raids/Invited");
   body.SetUp(names);
   DialogManager::Instance()->OpenDialog(SimpleDialogSetting("招待リスト", {{1, "OK"}}), body);
@@ -320,9 +316,7 @@ void RaidStanbyContent::KickVote(const EntryPlayerCell& cell) {
   if (!self || !self->IsRoomMaster) return;
   auto& seat = cell.EntryPlayerDatum();
   auto onSelect = Bound(*this, [this, userId = seat.id](int32_t id) {
-    if (id < 1) return;
-    Deselect(userId);
-    Start(Send(CircleRaidApi::Kick(userId)));
+    if (id > 0) Start(Send(CircleRaidApi::Kick(userId)));
   });
   DialogManager::Instance()->OpenDialog(
       SimpleDialogSetting("キック", {{1, "キック"}, {0, "キャンセル", ButtonType::Negative}}, onSelect),

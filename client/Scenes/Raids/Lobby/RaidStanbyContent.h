@@ -109,8 +109,6 @@ private:
 
   engine::Routine<> FetchInvitable();
   void OpenInviteDialog(const CircleMemberRefs& members);
-  // Whoever has been put out would else be invited back along with the next guest.
-  void Deselect(int64_t userId);
   engine::Routine<> SendInvitation();
   engine::Routine<> OpenExternalMatching();
 
@@ -118,7 +116,7 @@ private:
   VORN::Ref<VORN::CurrentContributionList> contributionList;
   // Blank when the player was not among the members.
   EntryPlayerDatum _selfDatum;
-  // Selected when the invitation dialog was last closed; it opens with them again.
+  // Selected when the invitation dialog was last closed, until they are invited; it opens with them again.
   CircleMemberRefs selectedMembers_;
   engine::Handle<RaidInviteContent> inviteDialogContent_;
   engine::Tween sequence;
