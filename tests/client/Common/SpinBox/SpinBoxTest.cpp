@@ -26,6 +26,7 @@ Sheet
   + Canvas
   Box hold=fill
     + Image
+    + CanvasGroup
     + SpinBox contentParent=Holder ContentSize=400,400 SpinTime=0.2 offShortcut=true advanceCreateCheck=true
     Holder box=540,960,0,0
 )",
