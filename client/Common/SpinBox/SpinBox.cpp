@@ -151,6 +151,8 @@ void SpinBox::OnDragBegin(const Touch&) {
   if (offDrag || isMoving_ || isDragged_ || !contentCount_) return;
   isDragged_ = true;
   dragDistance_ = 0;
+  // Another finger may be about to press what acts on the selected page.
+  BlockTaps(true);
   int32_t reach = advanceCreateCheck ? 2 : 1;
   RequestNeighbour(-reach);
   RequestNeighbour(reach);

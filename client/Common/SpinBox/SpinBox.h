@@ -82,6 +82,10 @@ public:
   void OnDragBegin(const engine::Touch&) override;
   void OnDrag(const engine::Touch& touch) override;
   void OnDragEnd(const engine::Touch&) override;
+  // Who is hidden hears of no drag's end.
+  void OnDisabled() override {
+    if (!IsDestroyed()) OnDragEnd({});
+  }
 
 private:
   using Page = engine::Handle<engine::Object>;
