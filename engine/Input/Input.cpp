@@ -56,6 +56,8 @@ struct Picture {
 
 struct Replacement {
   Handle<Object> object;
+  // By the player's own click, who then knows what to press elsewhere.
+  bool isOwn = false;
   ClickPause pause;
 };
 
@@ -175,9 +177,10 @@ bool IsNew(const Object& control, Vec2 place) {
 }
 
 // For a moment; then Step forgets it.
-bool IsReplaced(const Object& control) {
+bool IsReplaced(const Object& control, Vec2 place) {
+  bool isNearClick = Way(Now().lastClick.place, place) <= DoubleClickWay;
   return std::ranges::any_of(Now().replaced, [&](const Replacement& replacement) {
-    return replacement.object && control.IsBelow(*replacement.object);
+    return replacement.object && control.IsBelow(*replacement.object) && (isNearClick || !replacement.isOwn);
   });
 }
 
@@ -404,11 +407,14 @@ void Input::Replaced(Object& object) {
   for (Finger& finger : Now().fingers) {
     if (finger.pressed && finger.pressed->IsBelow(object)) Release(finger);
   }
-  Now().replaced.push_back({.object = object}), Now().replaced.back().pause.Begin();
+  // An answer to the click comes in a later frame.
+  bool isOwn = Now().lastClick.time == Loop::Time();
+  Now().replaced.push_back({.object = object, .isOwn = isOwn});
+  Now().replaced.back().pause.Begin();
 }
 
 bool Input::IsPaused(const Object& control, Vec2 place) {
-  return IsReplaced(control) || IsNew(control, place);
+  return IsReplaced(control, place) || IsNew(control, place);
 }
 
 void Input::SetFocus(Component* component, TakesKeys* keys) {
