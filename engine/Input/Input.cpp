@@ -26,8 +26,9 @@ constexpr float DragWay = 0.015f;
 constexpr float DoubleClickWay = 0.1f;
 // Nobody aims at what has come up under the finger more lately than this, in seconds.
 constexpr double Glance = 0.2;
-// So quickly a click brings something up.
-constexpr double Answer = 0.1;
+// So quickly a click brings something up. With a glance it makes the pause after a click: what may be pressed
+// meanwhile may also be pressed later.
+constexpr double Answer = 0.2;
 // Longer than the pause after a click.
 constexpr double Kept = 0.5;
 constexpr int64_t MouseId = -1;
@@ -43,7 +44,8 @@ struct Finger {
 
 struct Click {
   Vec2 place{0, 0};
-  double time = 0;
+  // The second is that of the picture that was clicked.
+  double time = 0, seen = 0;
   ClickPause pause;
 };
 
@@ -135,7 +137,8 @@ void NotePicture() {
     pictures.pop_front();
   }
   Stage::Collect(picture.elements);
-  picture.time = Loop::Time(), picture.changes = Object::Changes();
+  // The last frame has shown it.
+  picture.time = Loop::Time() - Loop::Delta(), picture.changes = Object::Changes();
   pictures.push_back(std::move(picture));
 }
 
@@ -169,7 +172,7 @@ bool IsNew(const Object& control, Vec2 place) {
     // has brought up elsewhere, a practised player knows the place.
     bool isSecond =
         Way(click.place, place) <= DoubleClickWay && Input::FindPressed(Input::Find(click.place)) == &control;
-    if (isSecond) return !WasSeen(control, place, click.time);
+    if (isSecond) return !WasSeen(control, place, click.seen);
     seen = std::max(seen, click.time + Answer);
   }
   // In the world everything moves.
@@ -217,7 +220,7 @@ void Move(Finger& finger) {
 }
 
 void NoteClick(Vec2 place) {
-  Now().lastClick = {.place = place, .time = Loop::Time()};
+  Now().lastClick = {.place = place, .time = Loop::Time(), .seen = Loop::Time() - Loop::Delta()};
   Now().lastClick.pause.Begin();
 }
 

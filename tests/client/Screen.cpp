@@ -46,6 +46,8 @@ void Screen::SetUp() {
   FillCaches();
   // The server knows the player whom a test has made up.
   local.services.On(VORN::IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
+  // Long enough for touches to be compared with what was seen before.
+  Run(0.3);
 }
 
 void Screen::TearDown() {
