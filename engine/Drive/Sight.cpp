@@ -33,13 +33,12 @@ Object* ControlOf(Object& object) {
 
 // The middle first, then evenly over the rest: something small may lie on a control.
 std::optional<Vec2> FindPoint(Object& control, Rect place) {
-  if (Input::IsPaused(control)) return std::nullopt;
   constexpr int Steps = 5;
   std::vector<Vec2> points{place.Centre()};
   for (int i = 0; i < Steps * Steps; ++i)
     points.push_back(place.low + place.Size() * (Vec2(i % Steps, i / Steps) + 0.5f) / float(Steps));
   for (Vec2 point : points) {
-    if (Input::FindPressed(Input::Find(point)) == &control) return point;
+    if (Input::FindPressed(Input::Find(point)) == &control && !Input::IsPaused(control, point)) return point;
   }
   return std::nullopt;
 }
@@ -261,6 +260,7 @@ Sight::Target Sight::FindControl(std::string_view text, bool isCaption, int numb
   if (!point) point = FindPoint(control, Place(control).value_or(Rect{}));
   if (point) return {&control, *point};
   Object* cover = Input::Find(places[std::size_t(number - 1)].Centre());
+  if (cover && Input::FindPressed(cover) == &control) throw DriveFailure("it has only just come up");
   throw DriveFailure(cover ? "\"" + cover->Name() + "\" lies over it" : "no tap reaches it");
 }
 

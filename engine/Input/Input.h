@@ -41,11 +41,11 @@ public:
   static Object* FindPressed(Object* touched);
   // The object stands for something else than before, as a row does that shows another entry. A press that is
   // under way on it or below it comes to nothing, and for a moment (ClickPause.h) none begins there: it was
-  // meant for what was seen.
+  // meant for what was seen. After a click that has done it at once, that holds only near the click.
   static void Replaced(Object& object);
-  // For that moment a control takes no press: it stands for something else, or the last click has brought it
-  // up or uncovered it where it fell. The second click of a double click is meant for what was there before.
-  static bool IsPaused(const Object& control);
+  // Whether a control takes no press at a place, since it stands for something else, or came up there or was
+  // uncovered so lately that the press was meant for what was there before.
+  static bool IsPaused(const Object& control, Vec2 place);
 
   // The one that gets what is typed, null for none. A press outside its object takes the focus from it.
   template <class T> static void SetFocus(T& component) { SetFocus(&component, &component); }

@@ -191,6 +191,18 @@ void PaintWorld(const Scenery& scenery, Painter& painter) {
   }
 }
 
+// The upright rectangle around a frame, where the picture reaches from -1 to 1. Pixels cost too much for a
+// long list.
+Rect InPicture(const View& view, const Object& object, Rect frame) {
+  Mat4 matrix = view.matrix * object.LocalToWorld();
+  auto at = [&](float x, float y) {
+    Vec4 clip = matrix[0] * x + matrix[1] * y + matrix[3];
+    return Vec2(clip) / (clip.w == 0 ? 1e-6f : clip.w);
+  };
+  auto [low, high] = frame;
+  return Around({at(low.x, low.y), at(low.x, high.y), at(high.x, high.y), at(high.x, low.y)});
+}
+
 // The view of the canvas that the children of one parent lie on. A long list asks for it thousands of times.
 struct SiblingsView {
   const Object* parent = nullptr;
@@ -200,15 +212,8 @@ struct SiblingsView {
 // Whether the frame, or the place of an object without one, lies in some camera's picture.
 bool IsInView(const Object& object, const Scenery& scenery, SiblingsView& last) {
   auto sees = [&](const View& view) {
-    // Not in pixels, which cost too much for a long list: here the picture reaches from -1 to 1.
     constexpr float Edge = 1 + 1e-6f;
-    Mat4 matrix = view.matrix * object.LocalToWorld();
-    auto at = [&](float x, float y) {
-      Vec4 clip = matrix[0] * x + matrix[1] * y + matrix[3];
-      return Vec2(clip) / (clip.w == 0 ? 1e-6f : clip.w);
-    };
-    auto [low, high] = object.LocalRect();
-    Rect seen = Around({at(low.x, low.y), at(low.x, high.y), at(high.x, high.y), at(high.x, low.y)});
+    Rect seen = InPicture(view, object, object.LocalRect());
     return seen.low.x <= Edge && seen.low.y <= Edge && seen.high.x >= -Edge && seen.high.y >= -Edge;
   };
   if (!last.view || !last.parent || last.parent != object.Parent()) {
@@ -240,6 +245,33 @@ void FindIn(const Object& object, const View& view, Vec2 screen, int order, bool
   if (part.rectMask && !contains(Inside(object.LocalRect(), part.rectMask->inset))) return;
   if (part.shapeMask && !contains(object.LocalRect())) return;
   for (Object* child : object.Children()) FindIn(*child, view, screen, order, takesTaps, false, hit);
+}
+
+// What the parents of an element make of it.
+struct Setting {
+  Rect clip;
+  std::pair<std::size_t, int> height;
+  bool isOpaque = true;
+};
+
+void CollectIn(const Object& object, const View& view, Setting setting, bool isRoot,
+               std::vector<Stage::Element>& elements) {
+  if (!object.IsActive()) return;
+  Part part(object);
+  if (part.group && part.group->GetAlpha() <= 0) return;
+  if (part.group) setting.isOpaque &= part.group->blocksTaps && part.group->GetAlpha() >= 1;
+  if (part.canvas && !isRoot) setting.height.second += part.canvas->order;
+  auto seen = [&](Rect frame) { return Common(setting.clip, InPicture(view, object, frame)); };
+  if (part.graphic && part.graphic->blocksTaps) {
+    Rect place = seen(object.LocalRect());
+    bool isOpaque = setting.isOpaque && part.graphic->GetColour().a >= 1;
+    if (!IsEmpty(place)) elements.push_back({part.graphic->Owner(), place, setting.height, isOpaque});
+  }
+  if (object.Children().empty()) return;
+  if (part.rectMask) setting.clip = seen(Inside(object.LocalRect(), part.rectMask->inset));
+  if (part.shapeMask) setting.clip = seen(object.LocalRect());
+  if (IsEmpty(setting.clip)) return;
+  for (Object* child : object.Children()) CollectIn(*child, view, setting, false, elements);
 }
 
 }
@@ -354,6 +386,26 @@ std::vector<Graphic*> Stage::FindAll(Vec2 screen) {
     if (hit.graphic) found.push_back(hit.graphic);
   }
   return found;
+}
+
+void Stage::Collect(std::vector<Element>& elements) {
+  elements.clear();
+  auto& canvases = Now().Fresh().canvases;
+  for (std::size_t i = 0; i < canvases.size(); ++i) {
+    Camera* camera = CameraOf(*canvases[i]);
+    if (camera && (!camera->IsActive() || camera->target)) continue;
+    View view = canvases[i]->Look();
+    const Object& sheet = canvases[i]->Owner();
+    std::size_t first = elements.size();
+    CollectIn(sheet, view, {.clip = {{-1, -1}, {1, 1}}, .height = {i, 0}}, true, elements);
+    // A canvas covers the whole picture.
+    Rect picture = Around(OnScreen(view, sheet, sheet.LocalRect()));
+    auto toPixels = [&](Vec2 point) { return picture.low + (point + 1.0f) / 2.0f * picture.Size(); };
+    for (; first < elements.size(); ++first) {
+      Rect& place = elements[first].place;
+      place = {toPixels(place.low), toPixels(place.high)};
+    }
+  }
 }
 
 std::optional<Rect> Stage::Seen(const Object& frame) {

@@ -46,6 +46,8 @@ void Screen::SetUp() {
   FillCaches();
   // The server knows the player whom a test has made up.
   local.services.On(VORN::IHeaderService::GetHeaderInfoAsync, [](auto&) { return Account::headerInfo; });
+  // Long enough for touches to be compared with what was seen before.
+  Run(0.3);
 }
 
 void Screen::TearDown() {
@@ -109,13 +111,20 @@ std::string Screen::Title() {
 
 bool Screen::Says(std::string_view text) { return !engine::Sight::FindTexts(text).empty(); }
 
-void Screen::TapCaption(std::string_view caption, int number) {
-  Touch(engine::Sight::FindControl(caption, true, number).point);
+engine::Vec2 Screen::Reach(std::string_view text, bool isCaption, int number) {
+  constexpr int FramesToWait = 30;
+  for (int frame = 0; frame < FramesToWait; ++frame) {
+    try {
+      return engine::Sight::FindControl(text, isCaption, number).point;
+    } catch (const engine::DriveFailure&) {
+      engine::Loop::RunFrame();
+    }
+  }
+  return engine::Sight::FindControl(text, isCaption, number).point;
 }
 
-void Screen::TapObject(std::string_view name, int number) {
-  Touch(engine::Sight::FindControl(name, false, number).point);
-}
+void Screen::TapCaption(std::string_view caption, int number) { Touch(Reach(caption, true, number)); }
+void Screen::TapObject(std::string_view name, int number) { Touch(Reach(name, false, number)); }
 
 void Screen::Touch(engine::Vec2 pixel) {
   for (auto kind : {Kind::TouchDown, Kind::TouchUp}) {

@@ -43,6 +43,8 @@ struct Screen : NetScreen {
   static std::string Title();
   static bool Says(std::string_view text);
 
+  // Where a finger reaches a control. What has just come up is waited for.
+  static engine::Vec2 Reach(std::string_view text, bool isCaption = true, int number = 1);
   // A finger on the control with that caption, or in the object of that name. Throws when none answers.
   static void TapCaption(std::string_view caption, int number = 1);
   static void TapObject(std::string_view name, int number = 1);

@@ -177,10 +177,59 @@ Screens
     Loop::RunFrame(0.5);
     cover.Child("Sheet")->Get<Image>()->SetAlpha(alpha);
     cover.SetActive(true);
+    EXPECT_EQ(tapped(place), "") << "it came up under the finger";
+    Loop::RunFrame(0.2);
+    Loop::RunFrame();
     EXPECT_EQ(tapped(place), "Sheet click");
     cover.SetActive(false);
     EXPECT_EQ(tapped(place), below) << "only what was seen all the time is pressed";
   }
+}
+
+TEST_F(InputTest, NothingIsPressedThatHasJustComeUnderTheFinger) {
+  Object& screen = Build(R"(
+Screen
+  + Canvas scaling=Pixels
+  Low box=340,910,100,100
+    + Image
+    + Presses
+  High box=340,810,100,100
+    + Image
+    + Presses
+  Cover box=340,910,100,100 off
+    + Image
+    + Presses
+)");
+  auto tapped = [&](Vec2 at) {
+    told.clear();
+    Tap(at);
+    return told.empty() ? "" : told.back();
+  };
+  auto wait = [] {
+    for (int frame = 0; frame < 15; ++frame) Loop::RunFrame();
+  };
+  Vec2 high{50, 250}, low{50, 150};
+  Object& moved = *screen.Child("High");
+  wait();
+  moved.SetOffset(moved.Offset() + Vec2(0, -10));
+  EXPECT_EQ(tapped({50, 197}), "High click") << "it only sways";
+  wait();
+  moved.SetOffset(moved.Offset() + Vec2(0, -90));
+  EXPECT_EQ(tapped(low), "") << "another control has moved there";
+  wait();
+  EXPECT_EQ(tapped(low), "High click");
+
+  wait();
+  screen.Child("Cover")->SetActive(true);
+  wait();
+  screen.Child("Cover")->SetActive(false);
+  EXPECT_EQ(tapped(low), "") << "it was covered";
+
+  // What the player's own click brings up elsewhere needs no wait.
+  wait();
+  EXPECT_EQ(tapped(low), "High click");
+  moved.SetOffset(moved.Offset() + Vec2(0, 100));
+  EXPECT_EQ(tapped(high), "High click");
 }
 
 TEST_F(InputTest, TouchesAreSeenForEachOfTheirFrames) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/Log.h"
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Canvas.h"
 
@@ -13,6 +14,8 @@ using namespace engine;
 void SpinBox::Build(int32_t contentCount, int32_t indexNum) {
   KillTweens(*this);
   KillTweens(*contentParent);
+  if (!canvasGroup) canvasGroup = Owner().GetInParents<CanvasGroup>();
+  if (!canvasGroup) base::Log::Mistake("No canvas group holds the carousel " + Owner().Name());
   while (Object* child = contentParent->Child(0)) child->Destroy();
   contentParent->SetLocalPosition({0, 0, 0});
   contentCount_ = contentCount, currentIndex_ = indexNum;
@@ -148,6 +151,8 @@ void SpinBox::OnDragBegin(const Touch&) {
   if (offDrag || isMoving_ || isDragged_ || !contentCount_) return;
   isDragged_ = true;
   dragDistance_ = 0;
+  // Another finger may be about to press what acts on the selected page.
+  BlockTaps(true);
   int32_t reach = advanceCreateCheck ? 2 : 1;
   RequestNeighbour(-reach);
   RequestNeighbour(reach);

@@ -28,7 +28,8 @@ public:
 
 class SpinBox : public engine::Component, public engine::TakesPresses, public engine::TakesDrags {
 public:
-  // Takes no taps while the pages move.
+  // Takes no taps while the pages move: it holds all that acts on the selected page. If a template names
+  // none, it is the nearest one around.
   engine::Handle<engine::CanvasGroup> canvasGroup;
   engine::Handle<engine::Object> contentParent;
   // The first child of the dots' holder, of which the dots are copies.
@@ -81,6 +82,10 @@ public:
   void OnDragBegin(const engine::Touch&) override;
   void OnDrag(const engine::Touch& touch) override;
   void OnDragEnd(const engine::Touch&) override;
+  // Who is hidden hears of no drag's end.
+  void OnDisabled() override {
+    if (!IsDestroyed()) OnDragEnd({});
+  }
 
 private:
   using Page = engine::Handle<engine::Object>;

@@ -32,8 +32,9 @@ engine::Button* FindButton(const Dialog& dialog, bool confirms) {
 bool DialogKeys::IsReached(const engine::Button& button) {
   const engine::Canvas* canvas = engine::Canvas::Of(button.Owner());
   if (!canvas || !button.Answers()) return false;
-  engine::Object* touched = engine::Input::Find(canvas->ToScreen(button.Owner()).Centre());
-  return engine::Input::FindPressed(touched) == &button.Owner();
+  engine::Vec2 centre = canvas->ToScreen(button.Owner()).Centre();
+  bool isTouched = engine::Input::FindPressed(engine::Input::Find(centre)) == &button.Owner();
+  return isTouched && !engine::Input::IsPaused(button.Owner(), centre);
 }
 
 bool DialogKeys::Press(const Dialog& dialog, engine::Key key) {

@@ -29,13 +29,13 @@ Sheet
                             "test", engine::Bundle::BuiltIn());
     list = source.Build().Child("List");
   }
-  void Show(std::vector<Guest> guests) {
+  void Fill(const std::vector<Guest>& guests) {
     ShowEntries<engine::Button>(*list, guests, &Guest::name, [this](engine::Button& row, auto& guest) {
       row.clicked.Clear();
       row.clicked.Add([this, name = guest.name] { chosen += name; });
     });
-    engine::Loop::RunFrame();
   }
+  void Show(const std::vector<Guest>& guests) { Fill(guests), engine::Loop::RunFrame(); }
 };
 
 TEST_F(ShowEntriesTest, APressIsForTheEntryThatWasSeen) {
@@ -66,6 +66,14 @@ TEST_F(ShowEntriesTest, APressIsForTheEntryThatWasSeen) {
   Run(0.5);
   Tap(first);
   EXPECT_EQ(chosen, "aba");
+
+  // The player's own click shows another page: its entries answer at once, but not to a double click.
+  list->Child(0)->Get<engine::Button>()->clicked.Add([this] { Fill({{"x"}, {"y"}}); });
+  Tap(first);
+  Tap(first);
+  EXPECT_EQ(chosen, "abaa");
+  Tap(second);
+  EXPECT_EQ(chosen, "abaay");
 }
 
 }

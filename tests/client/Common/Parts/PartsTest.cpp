@@ -118,7 +118,7 @@ TEST_F(Parts, ATapOnAnItemCallsBackOrOpensItsTooltip) {
   auto& icon = Part<MultiIcon>("Reward3");
   int64_t tapped = 0;
   icon.SetDatum("Item", Tape, [&](const ItemRow* row) { tapped = row->id; });
-  Run(0.1);
+  Run(0.3);
   Tap(Middle(icon.Owner()));
   EXPECT_EQ(std::exchange(tapped, 0), Tape);
   icon.EnableTooltip();

@@ -26,6 +26,7 @@ Sheet
   + Canvas
   Box hold=fill
     + Image
+    + CanvasGroup
     + SpinBox contentParent=Holder ContentSize=400,400 SpinTime=0.2 offShortcut=true advanceCreateCheck=true
     Holder box=540,960,0,0
 )",
@@ -66,6 +67,27 @@ TEST_F(Carousel, KeepsBothNeighboursThroughButtonsAndSwipes) {
   EXPECT_EQ(box->NextIndex(4, true), 1);
   EXPECT_EQ(box->PrevIndex(0, true), 3);
   EXPECT_FALSE(box->SetIndex(5));
+}
+
+TEST_F(Carousel, TakesNoTapFromASecondFingerWhileOneHoldsIt) {
+  Create(5);
+  auto& group = *box->canvasGroup;
+  auto hold = [this] {
+    Finger(Kind::TouchDown, {540, 960}), Run(0.1);
+    Finger(Kind::TouchMove, {240, 960}), Run(0.1);
+  };
+  hold();
+  EXPECT_FALSE(group.blocksTaps);
+  Finger(Kind::TouchUp, {240, 960});
+  EXPECT_EQ(Row(), "0[1]2");
+  EXPECT_TRUE(group.blocksTaps);
+  // Hidden meanwhile, it is let go.
+  hold();
+  box->Owner().SetActive(false);
+  Finger(Kind::TouchUp, {240, 960}), Run(0.1);
+  box->Owner().SetActive(true);
+  EXPECT_EQ(Row(), "1[2]3");
+  EXPECT_TRUE(group.blocksTaps);
 }
 
 TEST_F(Carousel, DoesNothingWithoutItems) {

@@ -313,7 +313,7 @@ TEST_F(Hud, ACardStaysBrightUntilItsUnitHasFallen) {
 }
 
 TEST_F(Hud, ATappedCardShowsWhereItsUnitCanStand) {
-  Begin();
+  Begin(), Run(2);
   auto& card = Scene().cardSet->unitCards1[0]->Owner();
   Unit& unit = *Model().FindUnit(Scene().cardSet->unitCards1[0]->Id());
   auto tap = [&] { Touch(engine::Canvas::Of(card)->ToScreen(card).Centre()), Run(0.1); };

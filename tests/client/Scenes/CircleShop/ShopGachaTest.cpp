@@ -129,7 +129,7 @@ TEST_F(ShopGachaScreen, AStoreProductIsCancelledAndThenBought) {
   auto answerSheet = [this](const char* caption, const char* outcome) {
     TapCaption("10回");
     // TapCaption would wait for the loading overlay, which stays up under the store's sheet.
-    auto buy = engine::Sight::FindControl("購入", true, 1).point;
+    auto buy = Reach("購入");
     Tap({buy.x, 1920 - buy.y});
     RunUntil([] { return Says("支払う"); });
     Run(0.5);
