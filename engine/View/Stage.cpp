@@ -10,6 +10,7 @@
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Graphic.h"
+#include "engine/Ui/Image.h"
 #include "engine/Ui/Layout.h"
 #include "engine/Ui/Masks.h"
 #include "engine/View/Painter.h"
@@ -254,6 +255,12 @@ struct Setting {
   bool isOpaque = true;
 };
 
+// A curtain that is being drawn shows what lies behind it.
+bool IsDrawnInFull(const Graphic& graphic) {
+  auto* image = dynamic_cast<const Image*>(&graphic);
+  return !image || image->kind != ImageKind::Filled || image->GetFill() >= 1;
+}
+
 void CollectIn(const Object& object, const View& view, Setting setting, bool isRoot,
                std::vector<Stage::Element>& elements) {
   if (!object.IsActive()) return;
@@ -264,7 +271,7 @@ void CollectIn(const Object& object, const View& view, Setting setting, bool isR
   auto seen = [&](Rect frame) { return Common(setting.clip, InPicture(view, object, frame)); };
   if (part.graphic && part.graphic->blocksTaps) {
     Rect place = seen(object.LocalRect());
-    bool isOpaque = setting.isOpaque && part.graphic->GetColour().a >= 1;
+    bool isOpaque = setting.isOpaque && part.graphic->GetColour().a >= 1 && IsDrawnInFull(*part.graphic);
     if (!IsEmpty(place)) elements.push_back({part.graphic->Owner(), place, setting.height, isOpaque});
   }
   if (object.Children().empty()) return;
