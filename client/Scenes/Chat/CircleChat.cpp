@@ -12,10 +12,14 @@
 #include "client/Ui/ShowEntries.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
+#include "engine/Core/Loop.h"
 
 namespace Vorn {
 
 using VORN::IChatHub;
+
+// After that the player may be about to press something on the panel.
+static constexpr double SecondsToTurn = 1;
 
 CircleChat::CircleChat() : ChatBase(Delivery::Circle::SelectCircleID()) {}
 
@@ -29,12 +33,14 @@ void CircleChat::OnStart() {
   if (circle_) chatTitle->SetText(circle_->Name);
   officialMark->SetActive(circle_ && circle_->CircleType == VORN::CircleType::Official);
   panelSwitch->changed.Add(Life(), [this](bool isCovered) {
+    mayTurnUntil_ = 0;
     if (isCovered) MarkRead();
   });
 }
 
 void CircleChat::OnEnableAction() {
   if (HasUnread()) panelSwitch->SetSilently(false);
+  mayTurnUntil_ = engine::Loop::Time() + SecondsToTurn;
   ClearUnread();
   for (auto& part : {tuteeFilter, hintPlace}) part->SetActive(Account::IsTutee());
   Start(CreateShareGacha(RoomId()));
@@ -52,6 +58,10 @@ void CircleChat::OnLog(const Messages& shown) {
                  return !ChatRoom::isMessageSendSelf(*message) &&
                         !SaveDataUtility::IsTimeToReadCircleChat(RoomId(), message->TimeStamp.UnixSeconds());
                });
+  // What was missed while the line was down is known only now.
+  if (!hasUnread_ || engine::Loop::Time() > mayTurnUntil_) return;
+  panelSwitch->SetSilently(false);
+  hasUnread_ = false;
 }
 
 bool CircleChat::HasUnread() const { return hasUnread_ || Delivery::Circle::GetCircleChat(RoomId()) > 0; }

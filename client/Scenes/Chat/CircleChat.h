@@ -50,6 +50,8 @@ private:
   VORN::Ref<VORN::CircleInfo> circle_;
   // The log holds what others have written and the player hasn't seen, since the panel covers it.
   bool hasUnread_ = false;
+  // Until then the log may still turn from the panel to the chat. It is over once the player has chosen.
+  double mayTurnUntil_ = 0;
 };
 
 }
