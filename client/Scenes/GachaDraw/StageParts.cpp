@@ -89,7 +89,7 @@ void Result3DManager::OnStarted() {
   });
 }
 
-void MonitorBar::OnFrame() {
+void MonitorBar::OnLate() {
   float step = 10 / splits;
   barBody->SetFill(step * std::floor(std::clamp(fillAmount, 0.0f, 1.0f) * shift / step) / shift);
 }
@@ -103,7 +103,7 @@ Routine<> NowLoading::Blink() {
   }
 }
 
-void LoadingBar::OnFrame() {
+void LoadingBar::OnLate() {
   body->SetFill(progress);
   body->SetColour(bodyColor);
   num->SetText(base::Format("{0}%", int(std::floor(progress * 100))));

@@ -96,7 +96,7 @@ public:
   float fillAmount = 1, splits = 2;
   FIELDS(barBody, fillAmount, splits)
 
-  void OnFrame() override;
+  void OnLate() override;
 };
 
 // Dots that appear one after another, again and again.
@@ -123,7 +123,7 @@ public:
   float progress = 1;
   FIELDS(body, num, bodyColor, progress)
 
-  void OnFrame() override;
+  void OnLate() override;
 };
 
 // Names the loading bars of a layer; the clips move each one directly.
