@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/Master/NamedRows.h"
+#include "tools/pack/NumbersIn.h"
 #include "tools/pack/RowCheck.h"
 #include "tools/pack/SkinPart.h"
 
@@ -45,10 +46,24 @@ public:
     for (auto& [name, table] : world_.Tables()) Terms(name, table);
     for (auto& effect : world_.RowsOf<SkillEffectObzekt>()) Effect(effect);
     for (auto& item : world_.RowsOf<ItemObzekt>()) {
-      if (item.type == "Stamina" && item.imageId != std::to_string(item.id))
+      if (item.type != "Stamina") continue;
+      if (item.imageId != std::to_string(item.id))
         Fail("Item", item.id, "the picture of a stamina item is called by its id");
+      if (NumbersIn(item.description) != std::vector<int64_t>{item.effectValue1})
+        Fail("Item", item.id, fmt::format("its text doesn't tell that it gives {}", item.effectValue1));
     }
-    for (auto& gacha : world_.RowsOf<GachaObzekt>()) Rates(gacha);
+    for (auto& product : world_.RowsOf<PlatformProductObzekt>()) {
+      auto told = NumbersIn(product.name, "個");
+      if (!told.empty() && told.front() != product.paidPoint + product.freePoint)
+        Fail("PlatformProduct", product.id,
+             fmt::format("doesn't bring the {} that it is called by", told[0]));
+    }
+    for (auto& gacha : world_.RowsOf<GachaObzekt>()) Rates(gacha), Mileage(gacha);
+    for (auto& mission : world_.RowsOf<MissionObzekt>()) {
+      auto told = NumbersIn(mission.text);
+      if ((told.empty() ? 1 : told.front()) != mission.conditionValue)
+        Fail("Mission", mission.id, fmt::format("its text doesn't ask for {}", mission.conditionValue));
+    }
     std::set<int64_t> told;
     for (auto& episode : world_.RowsOf<ScenarioObzekt>()) told.insert(episode.groupId);
     for (auto& group : world_.RowsOf<ScenarioGroupObzekt>()) {
@@ -89,6 +104,15 @@ private:
     for (int64_t rates : {normal, special}) {
       if (rates != 100'000) Fail("Gacha", gacha.id, fmt::format("its rates make {}, not 100000", rates));
     }
+  }
+
+  // Only when a gacha ends does its mileage become points, which buy other things.
+  void Mileage(const GachaObzekt::Obzekt& gacha) {
+    bool isEndless = gacha.endAt.Year() >= 2099;
+    if (isEndless && gacha.id != Vorn::NamedRows::FirstGacha &&
+        !std::ranges::count(world_.RowsOf<GachaExchangeItemObzekt>(), gacha.id,
+                            &GachaExchangeItemObzekt::Obzekt::gachaId))
+      Fail("Gacha", gacha.id, "its mileage buys nothing: GachaExchangeItem has no row for it");
   }
 
   void Terms(std::string_view name, const World::Table& table) {

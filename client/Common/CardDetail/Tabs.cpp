@@ -1,7 +1,5 @@
 #include "client/Common/CardDetail/Tabs.h"
 
-#include <cmath>
-
 #include "base/Format.h"
 #include "base/Log.h"
 #include "client/Common/Icons/SkillIcon.h"
@@ -66,10 +64,7 @@ template <class Row> void SkillDetailItem::Show(const Row& row, int64_t skillLev
   for (auto& effect : row.Effects()) {
     int32_t raw = CardServiceHelper::CalcCurrentValue(int32_t(skillLevel), 1, 1, row.maxLevel,
                                                       effect.minValue, effect.maxValue, 0);
-    float value =
-        float(raw) / float(Battle::SkillEffect::GetSkillTextValueParcentage(int32_t(effect.skillEffectId)));
-    // Adding 0 turns a negative zero into a plain one.
-    auto text = base::ToText(std::round(double(value) * 10) / 10 + 0.0);
+    auto text = base::ToText(Battle::SkillEffect::ValueInText(int32_t(effect.skillEffectId), raw));
     values.emplace_back(isEnhance ? "<color=#00fffd>" + text + "</color>" : text);
   }
   description->SetText(base::FormatLooselyList(row.description, values));

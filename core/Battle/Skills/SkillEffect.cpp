@@ -1,6 +1,7 @@
 #include "core/Battle/Skills/SkillEffect.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Found.h"
@@ -102,6 +103,12 @@ int32_t SkillEffect::GetSkillTextValueParcentage(int32_t effectId) {
   case SubSummonCost: return 1000;
   default: return 1;
   }
+}
+
+double SkillEffect::ValueInText(int32_t effectId, int32_t value) {
+  float shown = float(value) / float(GetSkillTextValueParcentage(effectId));
+  // Adding 0 turns a negative zero into a plain one.
+  return std::round(double(shown) * 10) / 10 + 0.0;
 }
 
 }

@@ -40,6 +40,8 @@ public:
   static bool InvalidCheck(const Piece& target, Type type);
   // By how much the screens divide an effect's value.
   static int32_t GetSkillTextValueParcentage(int32_t effectId);
+  // An effect's value as the skill's text shows it: with one decimal place at most.
+  static double ValueInText(int32_t effectId, int32_t value);
 
 private:
   // One target; the result is the damage that the log shows.

@@ -1,7 +1,6 @@
 #include "client/Scenes/Battle/Hud/SkillButton.h"
 
 #include <array>
-#include <cmath>
 
 #include "base/Format.h"
 #include "client/Common/Effects/TextEffects.h"
@@ -41,8 +40,7 @@ std::string SkillButton::Describe(const ActiveSkill& skill) {
   std::array<double, 3> values{};
   for (std::size_t i = 0; i < std::min(values.size(), skill.SkillEffects.size()); ++i) {
     auto& effect = skill.SkillEffects[i];
-    int32_t divisor = SkillEffect::GetSkillTextValueParcentage(int32_t(effect.EffectType));
-    values[i] = std::round(effect.Value * 10.0 / divisor) / 10;
+    values[i] = SkillEffect::ValueInText(int32_t(effect.EffectType), effect.Value);
   }
   return base::FormatLoosely(skill.Description, values[0], values[1], values[2]);
 }
