@@ -4,8 +4,10 @@
 #include <fmt/format.h>
 
 #include "base/Enum.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "core/Shared/Services/ShopService.h"
+#include "tools/pack/NumbersIn.h"
 #include "tools/pack/ServerFile.h"
 
 namespace pack {
@@ -36,7 +38,11 @@ protected:
     Ware ware{Line(), ReadPrice(cells[2]), names_.ReadGifts(cells[4])};
     Require(!ware.goods.empty() || cells[2].starts_with("Store "), "it sells nothing");
     ReadLimit(cells[3]);
+    Require(cells[3].starts_with(renewal_), fmt::format("a {} lineup sells it on afterwards", renewal_));
     ReadMarks(cells[5]);
+    auto told = NumbersIn(cells[6]);
+    Require(told.empty() || NumbersOf(ware, cells[2]).contains(told.back()),
+            fmt::format("its name tells of {}, its goods don't", told.empty() ? 0 : told.back()));
     cells[4] = TextOf(ware.goods);
     wares_.push_back(std::move(ware));
   }
@@ -68,16 +74,30 @@ private:
     std::vector<Gift> goods;
   };
 
+  // How many things of how many kinds it sells, and how many stones.
+  std::set<int64_t> NumbersOf(const Ware& ware, const std::string& price) const {
+    std::set<int64_t> numbers{int64_t(ware.goods.size())};
+    for (auto& gift : ware.goods) numbers.insert(gift.quantity);
+    if (price.starts_with("Store ")) {
+      auto* product = names_.world.Find<PlatformProductObzekt>(base::RequireNumber<int64_t>(price.substr(6)));
+      if (product) numbers.insert(product->paidPoint + product->freePoint);
+    }
+    return numbers;
+  }
+
   void ReadLineup(const Cells& cells) {
     isInLineup_ = true;
     Require(cells.size() == 10, "a lineup has ten cells");
     ReadCount(cells[1]);
     auto shop = ReadName<ShopType>(cells[2]);
     auto category = ReadName<ShopCategory>(cells[3]);
+    renewal_.clear();
     if (auto days = WordsOf(cells[4]); days.size() == 2) {
       Require(ReadDate(days[0]) <= ReadDate(days[1]), "its last day is before its first");
     } else if (!cells[4].empty()) {
       RequireOneOf("Daily|Weekly|Monthly", cells[4]);
+      // Only the circle shop's cards don't tell when their sale ends.
+      if (shop == ShopType::General || category == ShopCategory::SetSkin) renewal_ = cells[4];
     }
     isSets_ = category == ShopCategory::SetSkin;
     // Cards side by side are narrower than rows.
@@ -120,6 +140,8 @@ private:
 
   bool isInLineup_ = false, isSets_ = false;
   int letters_ = 0;
+  // Daily, Weekly or Monthly where the stock of all wares must be renewed with the lineup.
+  std::string renewal_;
   std::set<std::string> ids_, products_;
   std::vector<Ware> wares_;
 };

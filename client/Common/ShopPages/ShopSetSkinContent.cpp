@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/Log.h"
 #include "base/StableSort.h"
+#include "client/Api/Shop/ShopUtility.h"
 #include "client/Common/Buying/ShopPictures.h"
 #include "client/Common/Buying/SkinDetail.h"
 #include "client/Common/Models/ModelUtility.h"
@@ -13,6 +14,7 @@
 #include "client/Ui/Instantiate.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/NamedRows.h"
+#include "core/Wire/ServerClock.h"
 #include "engine/Files/LayerNames.h"
 #include "engine/Motion/UiTweens.h"
 
@@ -91,6 +93,7 @@ void ShopSetSkinItem::Setup(const ShopSetSkinItemDatum& itemDatum) {
   ShowPicture(*bg, ResourcesLoader::LoadShopSkinSetBg(row.SkinBgAsset));
   ShowPicture(*lineupItemImage, ResourcesLoader::LoadShopSkinSetBanner(row.BannerAsset));
   timeText->SetText(base::Format("{0:MM/dd} {0:HH:mm}まで", row.EndAt));
+  timeText->Owner().Parent()->SetActive(ShopUtility::IsEndNear(row.EndAt - ServerClock::Now()));
   if (auto* skin = FirstSkin(row); skin && skin->characterId != 0) {
     auto* character = MasterDataCollection::FindCharacter(skin->characterId);
     equippableText->SetText(character ? character->name : "");

@@ -87,6 +87,8 @@ TEST_F(ServerFiles, EveryMistakeIsToldWithItsLine) {
            Case{"Shop.txt", "Skin ren-sailor 1,", "Skin ren-sailer 1,", "Skin has no ren-sailer"},
            Case{"Shop.txt", "Gem 0 600 ", "Gem 0 -600 ", "\"-600\" is no number"},
            Case{"Shop.txt", "| 夜間バイザー", "| 夜間バイザー（見回りのときだけ）", "more than 14 letters"},
+           Case{"Shop.txt", "| 特級テープ 5本", "| 特級テープ 2本", "its name tells of 2, its goods don't"},
+           Case{"Shop.txt", "SetSkin | |", "SetSkin | Monthly |", "a Monthly lineup sells it on afterwards"},
            Case{"Shop.txt", "| Monthly 1 |", "| Montly 1 |", "unknown word \"Montly\""},
            Case{"Shop.txt", "Store harbour", "Store x13", "PlatformProduct has no x13"},
            Case{"Shop.txt", "| Normal | |", "| Normal | 2027-01-07 2027-01-01 |",
