@@ -34,7 +34,10 @@ public:
     Levels();
     Families();
     for (auto& awake : world_.RowsOf<AwakeObzekt>()) Awakenings(awake);
-    for (auto& skill : world_.RowsOf<ActiveSkillObzekt>()) SkillRow("ActiveSkill", skill);
+    for (auto& skill : world_.RowsOf<ActiveSkillObzekt>()) {
+      SkillRow("ActiveSkill", skill);
+      LitRange(skill);
+    }
     for (auto& skill : world_.RowsOf<PassiveSkillObzekt>()) {
       SkillRow("PassiveSkill", skill);
       Harmless(skill);
@@ -176,6 +179,17 @@ private:
       return Fail(table, skill.id, fmt::format("level {} is paid for, and its text stays the same", level));
     }
     Seconds(table, skill);
+  }
+
+  // The board lights up the zones of the first effect.
+  void LitRange(const ActiveSkillObzekt::Obzekt& skill) {
+    auto zonesOf = [&](auto& effect) {
+      auto* range = effect.skillEffectId < 0 ? nullptr : Find<RangeDataObzekt>(effect.rangeDataId);
+      return range ? std::ranges::count(range->relativeZones, ',') : 0;
+    };
+    auto effects = skill.Effects();
+    if (std::ranges::any_of(effects, [&](auto& effect) { return zonesOf(effect) > zonesOf(effects[0]); }))
+      Fail("ActiveSkill", skill.id, "an effect reaches further than the first, whose range is shown");
   }
 
   template <class Skill> static std::string TextAt(const Skill& skill, int level) {
