@@ -55,7 +55,9 @@ RoomMember Roster::Pupil(int64_t userId) const {
 }
 
 InvitedMember Roster::Guest(int64_t userId) const {
-  return Introduce<InvitedMember>(userId, *players_.Get(userId).Info);
+  auto user = players_.Get(userId).Info;
+  if (IsInhabitant(user->Code)) throw Refusal(FailedPrecondition, user->Name + "は、いま出撃できません。");
+  return Introduce<InvitedMember>(userId, *user);
 }
 
 }

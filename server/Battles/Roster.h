@@ -16,6 +16,7 @@ public:
   VORN::RoomMember Member(int64_t userId, int64_t deckId) const;
   // With the first deck. Refuses whoever is not in the tutorial.
   VORN::RoomMember Pupil(int64_t userId) const;
+  // Refuses an inhabitant.
   VORN::InvitedMember Guest(int64_t userId) const;
 
 private:

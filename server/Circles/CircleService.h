@@ -79,7 +79,5 @@ void RegisterCircleProfiles(World& world);
 // Fills a server that has no circle yet with those of content/server/Circles.txt. Every subject must have
 // been registered, so that the inhabitants get what every new player gets.
 void PopulateCircles(World& world);
-// Their codes have nine digits, those of accounts ten.
-constexpr bool IsInhabitant(uint64_t code) { return code < 1'000'000'000; }
 
 }

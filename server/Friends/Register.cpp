@@ -1,7 +1,6 @@
 #include "core/Shared/Services/UserService.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Badges/Badges.h"
-#include "server/Circles/CircleService.h"
 #include "server/Friends/Friends.h"
 #include "server/Friends/Likes.h"
 

@@ -25,6 +25,10 @@ struct Player {
   FIELDS(Info, Gems, PushToken, LastLoginAt)
 };
 
+// Whether that code belongs to a player of the game itself, who never acts: whoever asks them for something
+// is refused at once. Their codes have nine digits, those of accounts ten.
+constexpr bool IsInhabitant(uint64_t code) { return code < 1'000'000'000; }
+
 class Players {
 public:
   explicit Players(World& world) : Players(world.Get<Database>()) {}

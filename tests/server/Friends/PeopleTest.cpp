@@ -69,7 +69,7 @@ struct People : testing::Test, WorldServer {
     players.created.clear();
     std::vector<int64_t> crowd;
     for (int64_t id = 1000; id < 1000 + size; ++id) {
-      players.Create(id, uint64_t(id), "c" + std::to_string(id), UserGender::None);
+      players.Create(id, uint64_t(1'000'000'000 + id), "c" + std::to_string(id), UserGender::None);
       crowd.push_back(id);
     }
     return crowd;
@@ -84,6 +84,13 @@ struct People : testing::Test, WorldServer {
   }
   List<Ref<ChatMessageBase>> Talk() { return world.Get<Chat>().DirectLog(ben, ann, 50).Messages; }
 };
+
+TEST_F(People, WhoNeverAnswersIsAskedForNothing) {
+  players.Create(99, 100'000'001, "Asahi", UserGender::None);
+  EXPECT_THROW(Call(ann, IFriendService::SendRequestAsync, Code(99)), Refusal);
+  EXPECT_THROW(relations.Set(ann, 99, UserDirectMessageRelation::Accept), Refusal);
+  relations.Set(ann, 99, UserDirectMessageRelation::Denied);
+}
 
 TEST_F(People, AFriendshipNeedsBothAndEitherEndsIt) {
   for (int i = 0; i < 2; ++i) Call(ann, IFriendService::SendRequestAsync, Code(ben));
