@@ -36,7 +36,7 @@ void SoundSettingContent::SetUp() {
   for (auto& row : Rows()) row.setting.SetUp(row.saved, row.apply);
 }
 void SoundSettingContent::Apply() {
-  isApplied_ = true;
+  isDecided_ = true;
   SaveDataUtility::CommitSystemSetting();
 }
 void SoundSettingContent::Cancel() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "client/Ui/Dialogs/DialogContent.h"
@@ -41,8 +42,10 @@ public:
   // Back to the volumes that there were before.
   void Cancel();
   void Close() override {
-    if (!isApplied_) Cancel();
+    if (!std::exchange(isDecided_, true)) Cancel();
   }
+  // The scene may go while the dialog is open.
+  void OnDestroyed() override { Close(); }
 
 private:
   struct Row {
@@ -52,7 +55,7 @@ private:
   };
   std::vector<Row> Rows() const;
 
-  bool isApplied_ = false;
+  bool isDecided_ = false;
 };
 
 }

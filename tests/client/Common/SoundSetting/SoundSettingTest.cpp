@@ -41,6 +41,15 @@ TEST_F(SoundSettings, MoveTheVolumesUntilTheDialogGoes) {
   // As when the connection is lost.
   DialogManager::Instance()->AllClose();
   EXPECT_EQ(saved.SEVolume, 0.5f);
+
+  auto& open = SoundSettingContent::Create();
+  open.SetUp();
+  open.seSetting->soundSlider->SetValue(80);
+  EXPECT_EQ(saved.SEVolume, 0.8f);
+  // As with its scene.
+  open.Owner().Destroy();
+  Run(0.1);
+  EXPECT_EQ(saved.SEVolume, 0.5f);
 }
 
 TEST_F(SoundSettings, KeepTheVolumesThatAreApplied) {
