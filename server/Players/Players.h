@@ -60,7 +60,7 @@ private:
   Database& database_;
   Shelf<int64_t, Player> players_{database_, "player"};
   Shelf<base::Text, int64_t> names_{database_, "player name"};
-  // By their SearchForm. Of several such names the latest counts.
+  // By their SearchForm, which once was only small letters. Of several such names the latest counts.
   Shelf<base::Text, int64_t> searched_{database_, "player name in small letters"};
 };
 
