@@ -4,7 +4,6 @@
 
 #include <fmt/format.h>
 
-#include "base/Utf.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Circles/CircleService.h"
 #include "server/Players/JapaneseTime.h"
@@ -31,10 +30,7 @@ template <class E> E Known(E value) {
   return value;
 }
 
-const Text& CheckMessage(const Text& message) {
-  if (base::Utf16Length(message) <= MaxMessageLength) return message;
-  throw Refusal(InvalidArgument, fmt::format("メッセージは{}文字以内で入力してください。", MaxMessageLength));
-}
+Text CheckMessage(const Text& message) { return CheckPage(message, "メッセージ", MaxMessageLength); }
 
 bool OwnsIcon(const Owned& owned, int64_t iconId) {
   return std::ranges::any_of(Vorn::MasterDataCollection::FindItemsByType("CircleIcon"), [&](auto* item) {
