@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "base/Utf.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Circles/CircleService.h"
 #include "server/Players/JapaneseTime.h"
@@ -30,6 +31,15 @@ template <class E> E Known(E value) {
   return value;
 }
 
+// Screens show a "#" before each tag, so many type it too.
+std::string_view WithoutSign(std::string_view tag) {
+  tag = base::Trim(tag);
+  for (std::string_view sign : {"#", "＃"}) {
+    if (tag.starts_with(sign)) return tag.substr(sign.size());
+  }
+  return tag;
+}
+
 Text CheckMessage(const Text& message) { return CheckPage(message, "メッセージ", MaxMessageLength); }
 
 bool OwnsIcon(const Owned& owned, int64_t iconId) {
@@ -47,7 +57,7 @@ int64_t CircleTags::NextId() {
 }
 
 HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, int64_t entryId) {
-  auto name = CheckName(typedName, "タグ", MaxTagLength);
+  auto name = CheckName(WithoutSign(typedName), "タグ", MaxTagLength);
   for (auto& entry : circle.CircleHashTags) {
     if (entry->HashTagInfo->Name == name && entry->Id != std::to_string(entryId)) {
       throw Refusal(AlreadyExists, "そのタグはすでに設定されています。");
