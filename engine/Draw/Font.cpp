@@ -12,6 +12,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
+#include FT_OUTLINE_H
 #include FT_STROKER_H
 #include <fmt/format.h>
 #include <hb.h>
@@ -307,6 +308,12 @@ bool Font::Find(GlyphPage& page, uint32_t glyph, float size, float line, Glyph& 
   // FreeType counts in 64ths of a pixel.
   FT_Set_Char_Size(face, 0, key.size * 16, 72, 72);
   if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return true;
+  // The other fonts end at 700. Beside the main one's 800 and 900 half-width kana would look thin.
+  if (source != Main && weight_ > 700) {
+    FT_Pos growth = key.size * 16 * (weight_ - 700) / 100 / 40;
+    FT_Outline_Embolden(&face->glyph->outline, growth);
+    FT_Outline_Translate(&face->glyph->outline, -growth / 2, -growth / 2);
+  }
   FT_Glyph inked = nullptr;
   if (key.line && FT_Get_Glyph(face->glyph, &inked) == 0) {
     static FT_Stroker stroker = [] {
