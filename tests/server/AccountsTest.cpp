@@ -50,6 +50,7 @@ TEST_F(AccountCalls, NamesAreUniqueAndFit) {
   EXPECT_EQ(create("み\uFE0Fさき"), "名前に使えない文字が含まれています。");
   // Keyboards send these signs with an invisible letter that chooses their style.
   EXPECT_EQ(create("㊗\uFE0Fみさき☺\uFE0E"), "");
+  EXPECT_TRUE(local.players.Search("㊗みさき☺\uFE0F"));
   EXPECT_EQ(Refused(IRegistrationService::CreateAccountAsync, "short", "蓮", UserGender::Man),
             "端末の情報が正しくありません。");
 }
