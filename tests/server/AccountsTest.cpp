@@ -157,7 +157,8 @@ TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
   EXPECT_NE(Refused(IUserService::UpdateProfileActiveTimeAsync, 24, 0, 23, 30), "");
   EXPECT_EQ(Refused(IUserService::SetRegistrationTokenAsync, std::string(200, 't')), "");
   EXPECT_NE(Refused(IUserService::SetRegistrationTokenAsync, std::string(1 << 20, 't')), "");
-  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "misaki").Result().Response->Id, changed->Id);
+  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "ｍｉｓａｋｉ　").Result().Response->Id,
+            changed->Id);
   EXPECT_EQ(Refused(IUserService::GetUserByNameAsync, "蓮"), "プレイヤーが見つかりません。");
 }
 

@@ -282,6 +282,26 @@ TEST_F(Circles, TagsAreSharedByName) {
   EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagNameAsync, "c")), ElementsAre("夜警"));
 }
 
+TEST_F(Circles, TheSearchFindsWhatPeopleType) {
+  auto owls = Found(Stranger, "OWLガード");
+  for (auto* tag : {"夜型ＯＫ", "まったり"}) Call(Stranger, Service::CreateHashTagAsync, owls, tag);
+  Call(Master, Service::CreateHashTagAsync, id, "まったり派");
+  for (auto* typed : {"OWLガード", "　owlガード ", "ｏｗｌがーど", "OWLｶﾞｰﾄﾞ"}) {
+    auto found = Call(Member, Service::GetCircleByNameAsync, typed);
+    EXPECT_TRUE(found && found->Id == owls) << typed;
+  }
+  for (auto* typed : {"", "OWL", "OWLカート"})
+    EXPECT_FALSE(Call(Member, Service::GetCircleByNameAsync, typed)) << typed;
+
+  auto withTag = [&](const char* typed) {
+    return Names(Call(Member, Service::GetCircleFromHashTagNameAsync, typed));
+  };
+  for (auto* typed : {"夜型ok", "#夜型OK", "＃夜型", "まったり", "ﾏｯﾀﾘ"})
+    EXPECT_THAT(withTag(typed), ElementsAre("OWLガード")) << typed;
+  EXPECT_THAT(withTag("たり"), ElementsAre("夜警", "OWLガード")) << "a part, as no tag reads so";
+  for (auto* typed : {"", "#", "朝型"}) EXPECT_THAT(withTag(typed), IsEmpty()) << typed;
+}
+
 TEST_F(Circles, TheSearchMatchesHoursOverMidnight) {
   Call(Master, Service::UpdateActiveTimeAsync, id, 22, 0, 2, 0);
   struct {
