@@ -8,6 +8,7 @@
 #include "client/Scenes/Title/DataTransferDialogContent.h"
 #include "client/Scenes/Title/LegalText.h"
 #include "client/Scenes/Title/TitleMenuDialogContent.h"
+#include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Legal/ExplanationOfTerms.h"
 #include "core/State/Account.h"
@@ -134,6 +135,8 @@ void TitleMenu::DeleteGuid() {
   }
   SaveDataUtility::RemoveAll();
   SaveDataUtility::Load();
+  // What plays is still as loud as before.
+  SoundManager::Instance().ApplyBgmVolume(SaveDataUtility::SystemSetting.BGMVolume);
   title->OnAccountChanged();
   Dialogs().OpenMessage("アカウント削除", "アカウントを削除しました。");
 }
