@@ -70,23 +70,26 @@ void TitleMenu::CompleteCacheClearDialog() {
   Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
 }
 
-void TitleMenu::OpenDataTransfer() {
+void TitleMenu::OpenDataTransfer(const base::Text& typedId, const base::Text& typedPassword) {
   engine::Handle<DataTransferDialogContent> body(
       Instantiate<DataTransferDialogContent>("title/DataTransfer"));
   body->SetUp();
+  body->codeInputField->SetText(typedId);
+  body->passwordInputField->SetText(typedPassword);
   auto choose = [this, body](int32_t id) {
     if (id != 1) return;
     if (body->Code() != 0 && !body->Password().IsNull()) {
       CheckDataTransfer(body->Code(), body->Password());
     } else {
-      CheckDialog();
+      CheckDialog(body->codeInputField->GetText(), body->passwordInputField->GetText());
     }
   };
   Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {Close, {1, "引継ぐ"}}, choose), body);
 }
 
-void TitleMenu::CheckDialog() {
-  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {{0, "OK"}}, [this](int32_t) { OpenDataTransfer(); }),
+void TitleMenu::CheckDialog(const base::Text& typedId, const base::Text& typedPassword) {
+  auto goOn = [=, this](int32_t) { OpenDataTransfer(typedId, typedPassword); };
+  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {{0, "OK"}}, goOn),
                        SimpleTextDialogContent::Create("ID、またはパスワードを入力してください"));
 }
 

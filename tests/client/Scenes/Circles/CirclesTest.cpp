@@ -149,6 +149,8 @@ TEST(CircleTexts, RequirementsAndTimes) {
   EXPECT_EQ(CircleUtility::ConvertActivityTimeText({}, {}), "設定されていません");
   EXPECT_EQ(CircleUtility::Shortened("あいう", 3), "あいう");
   EXPECT_EQ(CircleUtility::Shortened("あいうえ", 3), "あいう…");
+  EXPECT_EQ(CircleUtility::Shortened("\n 　\nあ👨‍👩‍👧いう\nえ", 3),
+            "あ👨‍👩‍👧い…");
 }
 
 }
