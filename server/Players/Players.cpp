@@ -5,6 +5,7 @@
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 #include "server/Players/JapaneseTime.h"
+#include "server/Players/Names.h"
 #include "server/Players/SearchForm.h"
 
 namespace server {
@@ -95,13 +96,11 @@ void RegisterPlayers(Services& services, Players& players) {
     CheckGender(gender);
     return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });
   });
-  services.On(IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller,
-                                                                const Text& introduction) {
-    if (base::Utf16Length(introduction) > MaxIntroductionLength) {
-      throw Refusal(InvalidArgument, "自己紹介は200文字以内で入力してください。");
-    }
-    return players.Change(caller.userId, [&](Player& player) { player.Info->Introduction = introduction; });
-  });
+  services.On(
+      IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller, const Text& introduction) {
+        auto checked = CheckPage(introduction, "自己紹介", MaxIntroductionLength);
+        return players.Change(caller.userId, [&](Player& player) { player.Info->Introduction = checked; });
+      });
   services.On(
       IUserService::UpdateProfileActiveTimeAsync,
       [&](const Caller& caller, int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute) {

@@ -273,7 +273,7 @@ TEST_F(Circles, TagsAreSharedByName) {
   auto other = Found(Stranger, "朝番");
   for (auto* name : {"a", "b", "c"}) Call(Master, Service::CreateHashTagAsync, id, name);
   EXPECT_EQ(Refused(Master, Service::CreateHashTagAsync, id, "d"), server::ResourceExhausted);
-  auto entry = Call(Stranger, Service::CreateHashTagAsync, other, "c")->CircleHashTags[0];
+  auto entry = Call(Stranger, Service::CreateHashTagAsync, other, "＃c")->CircleHashTags[0];
   EXPECT_EQ(Call(Member, Service::GetRecommendHashTagsAsync)[0]->Name, "c");
   EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagIdAsync, std::stoll(entry->HashTagInfo->Id))),
               ElementsAre("夜警", "朝番"));
