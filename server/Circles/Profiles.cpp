@@ -31,15 +31,6 @@ template <class E> E Known(E value) {
   return value;
 }
 
-// Screens show a "#" before each tag, so many type it too.
-std::string_view WithoutSign(std::string_view tag) {
-  tag = base::Trim(tag);
-  for (std::string_view sign : {"#", "＃"}) {
-    if (tag.starts_with(sign)) return tag.substr(sign.size());
-  }
-  return tag;
-}
-
 Text CheckMessage(const Text& message) { return CheckPage(message, "メッセージ", MaxMessageLength); }
 
 bool OwnsIcon(const Owned& owned, int64_t iconId) {
@@ -54,6 +45,14 @@ int64_t CircleTags::NextId() {
   auto id = counters_.Find("hash tag").value_or(0) + 1;
   counters_.Put("hash tag", id);
   return id;
+}
+
+std::string_view CircleTags::WithoutSign(std::string_view typed) {
+  typed = base::Trim(typed);
+  for (std::string_view sign : {"#", "＃"}) {
+    if (typed.starts_with(sign)) return typed.substr(sign.size());
+  }
+  return typed;
 }
 
 HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, int64_t entryId) {

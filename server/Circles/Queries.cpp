@@ -6,6 +6,7 @@
 
 #include "base/StableSort.h"
 #include "base/Utf.h"
+#include "server/Circles/CircleService.h"
 #include "server/Circles/Circles.h"
 #include "server/Players/SearchForm.h"
 
@@ -42,11 +43,7 @@ Infos FindByTag(const Circles& circles, const std::function<bool(const HashTagIn
   });
 }
 
-// Tags are shown behind a "#", so some type it too.
-std::string TagForm(std::string_view name) {
-  auto form = SearchForm(name);
-  return form.substr(std::min(form.find_first_not_of("# "), form.size()));
-}
+std::string TagForm(std::string_view name) { return SearchForm(CircleTags::WithoutSign(name)); }
 
 // The circles with that tag; if there are none, those with a tag of which it is a part.
 Infos FindByTagName(const Circles& circles, std::string_view typed) {
