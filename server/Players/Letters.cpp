@@ -9,8 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr char32_t Joiner = 0x200D, TextStyle = 0xFE0E, EmojiStyle = 0xFE0F, Keycap = 0x20E3,
-                   WideBlank = 0x3000;
+constexpr char32_t Joiner = 0x200D, Keycap = 0x20E3, WideBlank = 0x3000;
 
 // Control characters, and what breaks a line.
 bool IsControl(char32_t letter) {

@@ -1,6 +1,7 @@
 #include "server/Players/Players.h"
 
 #include "base/Clock.h"
+#include "base/ParseNumber.h"
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 #include "server/Players/JapaneseTime.h"
@@ -21,6 +22,18 @@ void CheckGender(UserGender gender) {
   if (base::EnumName(gender).empty()) throw Refusal(InvalidArgument, "性別が正しくありません。");
 }
 
+}
+
+Players::Players(Database& database) : database_(database) {
+  // Those that were stored when the form was another one. The first members of the circles never log in.
+  database_.Change([&] {
+    for (auto& player : players_.All()) MakeFindable(*player.Info);
+  });
+}
+
+void Players::MakeFindable(const UserInfo& info) {
+  auto form = SearchForm(info.Name);
+  if (!searched_.Contains(form)) searched_.Put(form, base::RequireNumber<int64_t>(info.Id));
 }
 
 void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender gender) {
@@ -55,9 +68,8 @@ std::optional<int64_t> Players::Search(const Text& name) const {
 
 void Players::NoteLogin(int64_t userId) {
   auto info = Change(userId, [](Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
-  // Players from before this shelf are not on it.
-  auto form = SearchForm(info->Name);
-  if (!searched_.Contains(form)) searched_.Put(form, userId);
+  // Whoever had such a name before them may have another by now.
+  MakeFindable(*info);
 }
 
 Player Players::Find(int64_t userId) const {

@@ -32,7 +32,7 @@ constexpr bool IsInhabitant(uint64_t code) { return code < 1'000'000'000; }
 class Players {
 public:
   explicit Players(World& world) : Players(world.Get<Database>()) {}
-  explicit Players(Database& database) : database_(database) {}
+  explicit Players(Database& database);
 
   void Create(int64_t userId, uint64_t code, const base::Text& name, VORN::UserGender gender);
   // Called with every new player, in the change that makes them.
@@ -60,6 +60,8 @@ public:
 private:
   Player Find(int64_t userId) const;
   void Put(int64_t userId, Player& player, UnknownContent<VORN::UserInfo>& unknown);
+  // Unless another player has such a name.
+  void MakeFindable(const VORN::UserInfo& info);
 
   Database& database_;
   Shelf<int64_t, Player> players_{database_, "player"};

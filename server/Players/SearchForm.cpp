@@ -3,6 +3,7 @@
 #include <hb.h>
 
 #include "base/Utf.h"
+#include "server/Players/Letters.h"
 
 namespace server {
 
@@ -14,8 +15,6 @@ constexpr std::u32string_view Katakana =
     U"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソ"
     U"タチツテトナニヌネノハヒフヘホマミムメモヤユヨラリルレロワン\u3099\u309A";
 constexpr char32_t HalfWidthKatakana = 0xFF66;
-// Some keyboards add them to a sign such as ☺, others don't.
-constexpr char32_t TextStyle = 0xFE0E, EmojiStyle = 0xFE0F;
 
 char32_t Widened(char32_t letter) {
   if (letter == U'　') return U' ';

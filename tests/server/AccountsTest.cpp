@@ -174,6 +174,15 @@ TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
   EXPECT_EQ(Refused(IUserService::GetUserByNameAsync, "蓮"), "プレイヤーが見つかりません。");
 }
 
+TEST_F(AccountCalls, PlayersAreFoundThatWereStoredByAnotherForm) {
+  Create("レンA");
+  auto id = local.players.FindByName("レンA");
+  server::Shelf<Text, int64_t> forms(local.database, "player name in small letters");
+  forms.Remove("れんa");
+  forms.Put("レンa", *id);
+  EXPECT_EQ(server::Players(local.database).Search("ﾚﾝa"), id);
+}
+
 TEST(Versions, AreComparedByTheirNumbers) {
   EXPECT_TRUE(server::IsOlderVersion("1.9.9", "1.10"));
   EXPECT_TRUE(server::IsOlderVersion("", "0.1"));
