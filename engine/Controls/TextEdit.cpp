@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <limits>
+#include <utility>
 
 #include "base/Utf.h"
 #include "engine/Draw/Clusters.h"
@@ -85,22 +86,37 @@ bool TextEdit::Undo() {
   return true;
 }
 
-std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const {
-  std::u32string fitting;
-  std::size_t units = 0;
+// What the kind of field takes of a text.
+std::u32string TextEdit::Taken(std::string_view text) const {
+  constexpr std::u32string_view breaks = U"\n\v\f\r\u0085\u2028\u2029";
+  std::u32string taken;
   char32_t before = 0;
+  bool isParted = false;
   for (char32_t c : base::ToUtf32(text)) {
     bool isSecondHalf = c == '\n' && before == '\r';
     before = c;
     if (isSecondHalf) continue;
-    if (c == '\r') c = '\n';
+    if (breaks.find(c) != breaks.npos) c = '\n';
     if (kind != FieldKind::Text) {
       if (c >= 0xFF01 && c <= 0xFF5E) c -= 0xFEE0;
       bool isDigit = c >= '0' && c <= '9';
       bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
-      if (!isDigit && !(isLetter && kind != FieldKind::Digits)) continue;
+      if (isDigit || (isLetter && kind != FieldKind::Digits)) taken += c;
+    } else if (c == '\t' || (c == '\n' && !hasLines)) {
+      // Lines and cells of a table that are pasted into one line stay apart.
+      isParted = !taken.empty();
+    } else if (c == '\n' || (c >= ' ' && c != 0x7F)) {
+      if (std::exchange(isParted, false)) taken += U' ';
+      taken += c;
     }
-    if (c == '\n' ? !hasLines : c < ' ' || c == 0x7F) continue;
+  }
+  return taken;
+}
+
+std::u32string TextEdit::Fitting(std::string_view text, std::size_t room) const {
+  std::u32string fitting;
+  std::size_t units = 0;
+  for (char32_t c : Taken(text)) {
     units += Units(c);
     fitting += c;
     if (units > room) break;

@@ -62,6 +62,7 @@ public:
   std::u32string Shown() const;
 
 private:
+  std::u32string Taken(std::string_view text) const;
   std::u32string Fitting(std::string_view text, std::size_t room) const;
   std::size_t Aligned(std::size_t place, bool forwards) const;
 

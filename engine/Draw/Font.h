@@ -1,10 +1,11 @@
 #pragma once
 
 // M PLUS 1 in nine weights. What it lacks comes from Noto Sans CJK or Noto Color Emoji, which are opened when
-// first needed, and what they lack from any font of the system that has it. Letters are drawn by FreeType at
-// exactly the size at which the screen shows them and kept in glyph pages: textures with the letter in one
-// channel and the letter with its ink line in the other. When a page is full a new one begins; the old one
-// lives as long as a text shows it.
+// first needed, and what they lack from any font of the system that has it: input methods offer faces such as
+// (๑•ω•๑), which borrow letters of many scripts. Letters are drawn by FreeType at exactly the size at which
+// the screen shows them and kept in glyph pages: textures with the letter in one channel and the letter with
+// its ink line in the other. When a page is full a new one begins; the old one lives as long as a text shows
+// it.
 
 #include <cstdint>
 #include <string>

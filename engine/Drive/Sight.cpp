@@ -13,6 +13,7 @@
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Label.h"
 #include "engine/Ui/Masks.h"
+#include "engine/View/ScreenMap.h"
 #include "engine/View/Stage.h"
 
 namespace engine {
@@ -84,7 +85,7 @@ Rect PlaceOfLetters(const Label& label) {
 // Whether a tap there would reach the text: no dialog, plate or button lies over it.
 bool IsOpen(Label& label, Vec2 place) {
   bool blocksTaps = std::exchange(label.blocksTaps, true);
-  bool isOpen = Stage::Find(place) == &label;
+  bool isOpen = ScreenMap::Find(place) == &label;
   label.blocksTaps = blocksTaps;
   return isOpen;
 }
@@ -146,7 +147,7 @@ std::vector<Label*> Sight::Labels() {
   auto labels = Loop::FindAll<Label>();
   std::erase_if(labels, [](Label* label) {
     return !label->IsActive() || label->GetText().empty() || label->GetColour().a <= 0 ||
-           !Stage::Seen(label->Owner());
+           !ScreenMap::Seen(label->Owner());
   });
   return labels;
 }
@@ -177,7 +178,7 @@ std::vector<std::string> Sight::CoveredTexts() {
   for (Label* label : Labels()) {
     // What fades or is moved by an effect is on its way.
     if (label->lentTo || label->GetColour().a * CanvasGroup::Around(label->Owner()).alpha < 1) continue;
-    auto place = Overlap(PlaceOfLetters(*label), *Stage::Seen(label->Owner()));
+    auto place = Overlap(PlaceOfLetters(*label), *ScreenMap::Seen(label->Owner()));
     if (!place) continue;
     for (auto& [other, otherPlace] : texts) {
       auto shared = Overlap(otherPlace, *place);
@@ -206,7 +207,7 @@ std::vector<Label*> Sight::FindTexts(std::string_view text) {
 std::optional<Rect> Sight::Place(const Object& object) {
   if (!object.IsActive()) return std::nullopt;
   if (Canvas::Of(object)) {
-    if (auto seen = Stage::Seen(object)) return seen;
+    if (auto seen = ScreenMap::Seen(object)) return seen;
     // A mere holder is where its parts are.
     for (Object* child : object.Children()) {
       if (auto seen = Place(*child)) return seen;

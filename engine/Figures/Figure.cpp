@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr Colour Ink = Colour::FromHex(0x17122B);
+constexpr Colour ShadowInk = Colour::FromHex(0x17122B);
 // Seconds in which a new clip's pose is reached, and in which a stance changes.
 constexpr float Glide = 0.08f, StanceGlide = 0.2f;
 // A spring that swings 2.2 times a second and dies away within two swings.
@@ -399,7 +399,8 @@ void Figure::Paint(Painter& painter) {
   Mat4 ground = Upright(Owner(), eye);
   Vec3 lifted = reference_.Lives() ? reference_->Position() - Owner().Position() : Vec3(0);
   Mat4 body = glm::translate(Mat4(1), lifted) * ground;
-  if (hasShadow) painter.Add({.mesh = &shadow_, .matrix = ground, .colour = Ink.WithAlpha(0.45f * colour.a)});
+  if (hasShadow)
+    painter.Add({.mesh = &shadow_, .matrix = ground, .colour = ShadowInk.WithAlpha(0.45f * colour.a)});
   painter.Add({.mesh = &crescent_, .matrix = body, .colour = colour});
   for (std::size_t i = 0; i < used_; ++i) {
     painter.Add(

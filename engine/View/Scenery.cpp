@@ -29,6 +29,20 @@ uint32_t RolesOf(Component& component) {
   return found->second;
 }
 
+PicturePart::PicturePart(const Object& object) {
+  for (Component* component : object.Components()) {
+    uint32_t roles = RolesOf(*component);
+    if (!roles || !component->IsActive() || component->IsDestroyed()) continue;
+    if (roles & IsVisible) visible = visible ? visible : static_cast<Visible*>(component), ++visibles;
+    if (roles & IsGraphic && !graphic) graphic = static_cast<Graphic*>(component);
+    if (roles & IsGroup) group = static_cast<CanvasGroup*>(component);
+    if (roles & IsRectMask) rectMask = static_cast<RectMask*>(component);
+    if (roles & IsShapeMask) shapeMask = static_cast<ShapeMask*>(component);
+    if (roles & IsCanvas) canvas = static_cast<Canvas*>(component);
+  }
+  if (!graphic) shapeMask = nullptr;
+}
+
 void Scenery::Gather() {
   cameras.clear(), canvases.clear(), things.clear(), arrangers.clear(), watchers.clear();
   for (Object* root : Loop::Roots()) Gather(*root, nullptr);

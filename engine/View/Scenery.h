@@ -10,6 +10,10 @@ namespace engine {
 class Arranger;
 class Camera;
 class Canvas;
+class CanvasGroup;
+class Graphic;
+class RectMask;
+class ShapeMask;
 class ViewWatcher;
 class Visible;
 
@@ -27,6 +31,19 @@ enum Role : uint32_t {
   IsWatcher = 512,
 };
 uint32_t RolesOf(Component& component);
+
+// What an object's components say about its part of the picture.
+struct PicturePart {
+  Visible* visible = nullptr;
+  int visibles = 0;
+  Graphic* graphic = nullptr;
+  const CanvasGroup* group = nullptr;
+  const RectMask* rectMask = nullptr;
+  const ShapeMask* shapeMask = nullptr;
+  const Canvas* canvas = nullptr;
+
+  explicit PicturePart(const Object& object);
+};
 
 // All shown components that make the picture, gathered anew when something in the tree has changed.
 struct Scenery {

@@ -1,6 +1,5 @@
 #include "engine/View/Stage.h"
 
-#include <array>
 #include <cmath>
 #include <set>
 
@@ -10,9 +9,9 @@
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/CanvasGroup.h"
 #include "engine/Ui/Graphic.h"
-#include "engine/Ui/Image.h"
 #include "engine/Ui/Layout.h"
 #include "engine/Ui/Masks.h"
+#include "engine/View/Frames.h"
 #include "engine/View/Painter.h"
 #include "engine/View/Scenery.h"
 #include "engine/View/ViewWatcher.h"
@@ -47,66 +46,6 @@ State& Now() {
   return *state;
 }
 
-// What an object's components say about its part of the picture.
-struct Part {
-  Visible* visible = nullptr;
-  int visibles = 0;
-  Graphic* graphic = nullptr;
-  const CanvasGroup* group = nullptr;
-  const RectMask* rectMask = nullptr;
-  const ShapeMask* shapeMask = nullptr;
-  const Canvas* canvas = nullptr;
-
-  explicit Part(const Object& object) {
-    for (Component* component : object.Components()) {
-      uint32_t roles = RolesOf(*component);
-      if (!roles || !component->IsActive() || component->IsDestroyed()) continue;
-      if (roles & IsVisible) visible = visible ? visible : static_cast<Visible*>(component), ++visibles;
-      if (roles & IsGraphic && !graphic) graphic = static_cast<Graphic*>(component);
-      if (roles & IsGroup) group = static_cast<CanvasGroup*>(component);
-      if (roles & IsRectMask) rectMask = static_cast<RectMask*>(component);
-      if (roles & IsShapeMask) shapeMask = static_cast<ShapeMask*>(component);
-      if (roles & IsCanvas) canvas = static_cast<Canvas*>(component);
-    }
-    if (!graphic) shapeMask = nullptr;
-  }
-};
-
-Rect Inside(Rect frame, Vec4 inset) {
-  return {{frame.low.x + inset.x, frame.low.y + inset.w}, {frame.high.x - inset.z, frame.high.y - inset.y}};
-}
-
-using Corners = std::array<Vec2, 4>;
-Corners OnScreen(const View& view, const Object& object, Rect frame) {
-  auto at = [&](float x, float y) { return Vec2(view.ToScreen(object.ToWorld({x, y, 0}))); };
-  return {at(frame.low.x, frame.low.y), at(frame.low.x, frame.high.y), at(frame.high.x, frame.high.y),
-          at(frame.high.x, frame.low.y)};
-}
-
-Rect Around(const Corners& corners) {
-  Rect around{corners[0], corners[0]};
-  for (Vec2 corner : corners) around = {glm::min(around.low, corner), glm::max(around.high, corner)};
-  return around;
-}
-
-// False for what is squeezed to a line.
-bool Contains(const Corners& corners, Vec2 point) {
-  int left = 0, right = 0;
-  for (std::size_t i = 0; i < 4; ++i) {
-    Vec2 side = corners[(i + 1) % 4] - corners[i], way = point - corners[i];
-    float turn = side.x * way.y - side.y * way.x;
-    left += turn > 0, right += turn < 0;
-  }
-  return (left == 0) != (right == 0);
-}
-
-Rect Common(Rect a, Rect b) {
-  Vec2 low = glm::max(a.low, b.low);
-  return {low, glm::max(low, glm::min(a.high, b.high))};
-}
-
-bool IsEmpty(Rect rect) { return rect.low.x >= rect.high.x || rect.low.y >= rect.high.y; }
-
 void PaintOne(Visible& visible, Painter& painter) {
   if (visible.lentTo) return;
   try {
@@ -122,7 +61,7 @@ void PaintOne(Visible& visible, Painter& painter) {
 // An object of a canvas and all below it.
 void PaintTree(const Object& object, Painter& painter, bool isRoot) {
   if (!object.IsActive()) return;
-  Part part(object);
+  PicturePart part(object);
   Surroundings around = painter;
   if (part.group) painter.alpha = (part.group->ignoresParents ? 1 : painter.alpha) * part.group->GetAlpha();
   if (part.group) painter.isOff |= part.group->looksOff;
@@ -192,18 +131,6 @@ void PaintWorld(const Scenery& scenery, Painter& painter) {
   }
 }
 
-// The upright rectangle around a frame, where the picture reaches from -1 to 1. Pixels cost too much for a
-// long list.
-Rect InPicture(const View& view, const Object& object, Rect frame) {
-  Mat4 matrix = view.matrix * object.LocalToWorld();
-  auto at = [&](float x, float y) {
-    Vec4 clip = matrix[0] * x + matrix[1] * y + matrix[3];
-    return Vec2(clip) / (clip.w == 0 ? 1e-6f : clip.w);
-  };
-  auto [low, high] = frame;
-  return Around({at(low.x, low.y), at(low.x, high.y), at(high.x, high.y), at(high.x, low.y)});
-}
-
 // The view of the canvas that the children of one parent lie on. A long list asks for it thousands of times.
 struct SiblingsView {
   const Object* parent = nullptr;
@@ -226,59 +153,6 @@ bool IsInView(const Object& object, const Scenery& scenery, SiblingsView& last) 
     return camera->layers.Has(object.layer) && camera->ToScreen(object.Position()).z > 0 &&
            sees(camera->Look());
   });
-}
-
-struct Hit {
-  Graphic* graphic = nullptr;
-  int order = 0;
-};
-
-void FindIn(const Object& object, const View& view, Vec2 screen, int order, bool takesTaps, bool isRoot,
-            Hit& hit) {
-  if (!object.IsActive()) return;
-  Part part(object);
-  if (part.group) takesTaps = (part.group->ignoresParents || takesTaps) && part.group->blocksTaps;
-  if (part.canvas && !isRoot) order += part.canvas->order;
-  bool isCandidate =
-      part.graphic && part.graphic->blocksTaps && takesTaps && (!hit.graphic || order >= hit.order);
-  auto contains = [&](Rect frame) { return Contains(OnScreen(view, object, frame), screen); };
-  if (isCandidate && contains(object.LocalRect())) hit = {part.graphic, order};
-  if (part.rectMask && !contains(Inside(object.LocalRect(), part.rectMask->inset))) return;
-  if (part.shapeMask && !contains(object.LocalRect())) return;
-  for (Object* child : object.Children()) FindIn(*child, view, screen, order, takesTaps, false, hit);
-}
-
-// What the parents of an element make of it.
-struct Setting {
-  Rect clip;
-  std::pair<std::size_t, int> height;
-  bool isOpaque = true;
-};
-
-// A curtain that is being drawn shows what lies behind it.
-bool IsDrawnInFull(const Graphic& graphic) {
-  auto* image = dynamic_cast<const Image*>(&graphic);
-  return !image || image->kind != ImageKind::Filled || image->GetFill() >= 1;
-}
-
-void CollectIn(const Object& object, const View& view, Setting setting, bool isRoot,
-               std::vector<Stage::Element>& elements) {
-  if (!object.IsActive()) return;
-  Part part(object);
-  if (part.group && part.group->GetAlpha() <= 0) return;
-  if (part.group) setting.isOpaque &= part.group->blocksTaps && part.group->GetAlpha() >= 1;
-  if (part.canvas && !isRoot) setting.height.second += part.canvas->order;
-  auto seen = [&](Rect frame) { return Common(setting.clip, InPicture(view, object, frame)); };
-  if (part.graphic && part.graphic->blocksTaps) {
-    Rect place = seen(object.LocalRect());
-    bool isOpaque = setting.isOpaque && part.graphic->GetColour().a >= 1 && IsDrawnInFull(*part.graphic);
-    if (!IsEmpty(place)) elements.push_back({part.graphic->Owner(), place, setting.height, isOpaque});
-  }
-  if (object.Children().empty()) return;
-  if (part.rectMask) setting.clip = seen(Inside(object.LocalRect(), part.rectMask->inset));
-  if (part.shapeMask) setting.clip = seen(object.LocalRect());
-  if (IsEmpty(setting.clip)) return;
-  for (Object* child : object.Children()) CollectIn(*child, view, setting, false, elements);
 }
 
 }
@@ -377,57 +251,7 @@ void Stage::Arrange() {
   }
 }
 
-Graphic* Stage::Find(Vec2 screen) {
-  auto found = FindAll(screen);
-  return found.empty() ? nullptr : found.front();
-}
-
-std::vector<Graphic*> Stage::FindAll(Vec2 screen) {
-  std::vector<Graphic*> found;
-  auto& canvases = Now().Fresh().canvases;
-  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-    Camera* camera = CameraOf(**canvas);
-    if (camera && (!camera->IsActive() || camera->target)) continue;
-    Hit hit;
-    FindIn((*canvas)->Owner(), (*canvas)->Look(), screen, 0, true, true, hit);
-    if (hit.graphic) found.push_back(hit.graphic);
-  }
-  return found;
-}
-
-void Stage::Collect(std::vector<Element>& elements) {
-  elements.clear();
-  auto& canvases = Now().Fresh().canvases;
-  for (std::size_t i = 0; i < canvases.size(); ++i) {
-    Camera* camera = CameraOf(*canvases[i]);
-    if (camera && (!camera->IsActive() || camera->target)) continue;
-    View view = canvases[i]->Look();
-    const Object& sheet = canvases[i]->Owner();
-    std::size_t first = elements.size();
-    CollectIn(sheet, view, {.clip = {{-1, -1}, {1, 1}}, .height = {i, 0}}, true, elements);
-    // A canvas covers the whole picture.
-    Rect picture = Around(OnScreen(view, sheet, sheet.LocalRect()));
-    auto toPixels = [&](Vec2 point) { return picture.low + (point + 1.0f) / 2.0f * picture.Size(); };
-    for (; first < elements.size(); ++first) {
-      Rect& place = elements[first].place;
-      place = {toPixels(place.low), toPixels(place.high)};
-    }
-  }
-}
-
-std::optional<Rect> Stage::Seen(const Object& frame) {
-  const Canvas* canvas = Canvas::Of(frame);
-  if (!canvas || !frame.IsActive() || CanvasGroup::Around(frame).alpha <= 0) return std::nullopt;
-  View view = canvas->Look();
-  Rect seen = Common(Around(OnScreen(view, frame, frame.LocalRect())), {{0, 0}, Graphics::ScreenSize()});
-  for (const Object* parent = frame.Parent(); parent; parent = parent->Parent()) {
-    Part part(*parent);
-    if (!part.rectMask && !part.shapeMask) continue;
-    Rect hole = part.rectMask ? Inside(parent->LocalRect(), part.rectMask->inset) : parent->LocalRect();
-    seen = Common(seen, Around(OnScreen(view, *parent, hole)));
-  }
-  return IsEmpty(seen) ? std::nullopt : std::optional(seen);
-}
+const Scenery& Stage::Present() { return Now().Fresh(); }
 
 Pixels Stage::Shoot() {
   Draw(true);

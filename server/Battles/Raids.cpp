@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "base/StableSort.h"
 #include "core/Master/MasterDataCollection.h"
 
 namespace server {
@@ -86,7 +87,7 @@ CircleRaidInfo Raids::InfoOf(int64_t circleId) const {
   }
   for (auto& [userId, contribution] : raid.Contributions)
     info.Contributors.push_back(Contributor{players_.Get(userId).Info->Name, contribution});
-  std::ranges::sort(info.Contributors, std::greater<>(), [](auto& member) { return member->contribution; });
+  base::StableSortBy(info.Contributors, [](auto& member) { return -member->contribution; });
   info.RaidState = raid.IsBossFight ? CircleRaidState::Bossfight : CircleRaidState::InProgress;
   info.CurrentProgress = raid.Progress;
   info.CurrentBossHp = raid.BossHp;

@@ -28,9 +28,9 @@ bool RoomDirectory::Forget(const BattleRoom& room, int64_t userId) {
 
 RoomDirectory::Held RoomDirectory::Find(const base::Text& roomId) {
   std::unique_lock lock(mutex_);
-  auto found = rooms_.find(roomId);
-  if (found == rooms_.end()) return {};
-  auto entry = found->second;
+  auto* found = rooms_.Find(roomId);
+  if (!found) return {};
+  auto entry = *found;
   lock.unlock();
   Held room(entry);
   return room->Members().empty() ? Held() : std::move(room);
@@ -65,7 +65,7 @@ RoomDirectory::Held RoomDirectory::FindIf(const std::function<bool(BattleRoom&)>
     Held room(entry);
     if (room->Members().empty()) {
       std::lock_guard forgetting(mutex_);
-      rooms_.erase(id);
+      rooms_.Remove(id);
     } else if (isIt(*room)) {
       return room;
     }

@@ -10,6 +10,7 @@
 #include <memory>
 #include <mutex>
 
+#include "base/Dictionary.h"
 #include "server/Battles/BattleRoom.h"
 
 namespace server {
@@ -56,7 +57,8 @@ private:
   static Held HoldFor(const std::weak_ptr<Entry>& entry, int64_t userId);
 
   std::mutex mutex_;
-  std::map<base::Text, std::shared_ptr<Entry>> rooms_;
+  // The oldest first, which is how players see them.
+  base::Dictionary<base::Text, std::shared_ptr<Entry>> rooms_;
   // The room that each user entered last; whether they are still there, the room knows.
   std::map<int64_t, std::weak_ptr<Entry>> entered_;
 };

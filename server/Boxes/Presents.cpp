@@ -15,6 +15,10 @@ Gift GiftOf(const PresentInfo& present) {
   return {RewardContentType(present.ContentType), present.ItemId, present.ItemNum};
 }
 
+base::DateTimeOffset LimitFromNow() {
+  return InJapan(Clock::UtcNow() + base::TimeSpan::FromDays(Presents::KeptDays));
+}
+
 Text NameOf(const Gift& gift) {
   using Tables = Vorn::MasterDataCollection;
   auto nameOf = [&](auto& table) -> Text {
@@ -40,7 +44,7 @@ void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) {
                       .Condition = condition,
                       .ItemId = gift.id,
                       .ItemNum = int32_t(gift.quantity),
-                      .TimeLimit = InJapan(Clock::UtcNow() + base::TimeSpan::FromDays(KeptDays)),
+                      .TimeLimit = LimitFromNow(),
                       .ContentType = PresentContentType(gift.kind)};
   database_.Change([&] {
     auto box = BoxOf(userId);
@@ -48,6 +52,10 @@ void Presents::Send(int64_t userId, const Gift& gift, const Text& condition) {
     box.Waiting.insert(box.Waiting.begin(), present);
     boxes_.Put(userId, box);
   });
+}
+
+void Presents::BeginDays(int64_t userId) {
+  database_.Change([&] { boxes_.Put(userId, BoxOf(userId)); });
 }
 
 Presents::Rewards Presents::Receive(int64_t userId, int64_t presentId) {
@@ -81,6 +89,9 @@ Presents::Rewards Presents::Take(int64_t userId, Box box, const Infos& presents)
 
 Presents::Box Presents::BoxOf(int64_t userId) const {
   auto box = boxes_.Find(userId).value_or(Box{});
+  if (players_.Get(userId).Info->UserKind == UserKind::Tutee) {
+    for (auto& present : box.Waiting) present->TimeLimit = LimitFromNow();
+  }
   std::erase_if(box.Waiting,
                 [now = Clock::UtcNow()](auto& present) { return present->TimeLimit.ToUtc() < now; });
   return box;

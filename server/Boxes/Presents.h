@@ -4,7 +4,8 @@
 //
 //   world.Get<Presents>().Send(userId, {RewardContentType::Gold, 0, 5000}, "シーズン報酬");
 //
-// A present waits for thirty days. Once received, it is listed in the history.
+// A present waits for thirty days, which don't begin before the tutorial is over: its lessons keep a new
+// player from the box. Once received, it is listed in the history.
 
 #include "core/Shared/Services/PresentBoxService.h"
 #include "server/Possessions/Possessions.h"
@@ -22,10 +23,13 @@ public:
   static constexpr size_t PageSize = 100;
 
   explicit Presents(World& world)
-      : database_(world.Get<Database>()), possessions_(world.Get<Possessions>()) {}
+      : database_(world.Get<Database>()), players_(world.Get<Players>()),
+        possessions_(world.Get<Possessions>()) {}
 
   // `condition` tells the player how it was earned. Throws std::invalid_argument for VIP and ShareGacha.
   void Send(int64_t userId, const Gift& gift, const base::Text& condition);
+  // The player's tutorial is just ending.
+  void BeginDays(int64_t userId);
 
   // The newest first.
   Infos Waiting(int64_t userId, int32_t page) const { return Page(Known(BoxOf(userId).Waiting), page); }
@@ -43,7 +47,7 @@ private:
     FIELDS(Waiting, Received, LastId)
   };
 
-  // Without the presents whose time is up.
+  // Without the presents whose time is up. Those of a new player have all of it left.
   Box BoxOf(int64_t userId) const;
   // Those that the content knows; the others wait until it does.
   static Infos Known(Infos presents);
@@ -51,6 +55,7 @@ private:
   Rewards Take(int64_t userId, Box box, const Infos& presents);
 
   Database& database_;
+  const Players& players_;
   Possessions& possessions_;
   Shelf<int64_t, Box> boxes_{database_, "present box"};
 };

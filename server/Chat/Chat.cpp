@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "base/Clock.h"
+#include "base/StableSort.h"
 #include "base/Utf.h"
 #include "core/Master/MasterDataCollection.h"
 #include "server/Players/JapaneseTime.h"
@@ -279,14 +280,15 @@ DirectMessageList Chat::DirectList(int64_t userId, int32_t listNum, const ReadTi
   }
   auto lastWritten = [](auto& partner) {
     auto& messages = partner->MessageLog->Messages;
-    return messages.empty() ? base::DateTimeOffset() : messages.back()->TimeStamp;
+    return messages.empty() ? 0 : messages.back()->TimeStamp.ToUtc().Ticks();
   };
   // A message outside of the list could never be read.
-  std::ranges::sort(list.WhiteList, std::greater<>(),
-                    [&](auto& partner) { return std::pair(partner->UnreadCount > 0, lastWritten(partner)); });
+  base::StableSortBy(list.WhiteList, [&](auto& partner) {
+    return std::pair(partner->UnreadCount == 0, -lastWritten(partner));
+  });
   auto listed = size_t(std::clamp(listNum, 0, MostPartners));
   if (list.WhiteList.size() > listed) list.WhiteList.resize(listed);
-  std::ranges::sort(list.WhiteList, std::greater<>(), lastWritten);
+  base::StableSortBy(list.WhiteList, [&](auto& partner) { return -lastWritten(partner); });
   return list;
 }
 

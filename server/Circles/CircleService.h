@@ -56,6 +56,9 @@ public:
 
   explicit CircleTags(World& world) : database_(world.Get<Database>()) {}
 
+  // Screens show a "#" before each tag, so many type it too.
+  static std::string_view WithoutSign(std::string_view typed);
+
   // Within a change of that circle. A tag has the same id at every circle, its entry an id of its own.
   void Add(VORN::CircleInfo& circle, const base::Text& name);
   void Rename(VORN::CircleInfo& circle, int64_t entryId, const base::Text& name);

@@ -31,10 +31,7 @@ template <class E> E Known(E value) {
   return value;
 }
 
-const Text& CheckMessage(const Text& message) {
-  if (base::Utf16Length(message) <= MaxMessageLength) return message;
-  throw Refusal(InvalidArgument, fmt::format("メッセージは{}文字以内で入力してください。", MaxMessageLength));
-}
+Text CheckMessage(const Text& message) { return CheckPage(message, "メッセージ", MaxMessageLength); }
 
 bool OwnsIcon(const Owned& owned, int64_t iconId) {
   return std::ranges::any_of(Vorn::MasterDataCollection::FindItemsByType("CircleIcon"), [&](auto* item) {
@@ -50,8 +47,16 @@ int64_t CircleTags::NextId() {
   return id;
 }
 
+std::string_view CircleTags::WithoutSign(std::string_view typed) {
+  typed = base::Trim(typed);
+  for (std::string_view sign : {"#", "＃"}) {
+    if (typed.starts_with(sign)) return typed.substr(sign.size());
+  }
+  return typed;
+}
+
 HashTagInfo CircleTags::TagFor(const CircleInfo& circle, const Text& typedName, int64_t entryId) {
-  auto name = CheckName(typedName, "タグ", MaxTagLength);
+  auto name = CheckName(WithoutSign(typedName), "タグ", MaxTagLength);
   for (auto& entry : circle.CircleHashTags) {
     if (entry->HashTagInfo->Name == name && entry->Id != std::to_string(entryId)) {
       throw Refusal(AlreadyExists, "そのタグはすでに設定されています。");

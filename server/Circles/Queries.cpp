@@ -6,7 +6,9 @@
 
 #include "base/StableSort.h"
 #include "base/Utf.h"
+#include "server/Circles/CircleService.h"
 #include "server/Circles/Circles.h"
+#include "server/Players/SearchForm.h"
 
 namespace server {
 
@@ -34,11 +36,32 @@ Infos Find(const Circles& circles, const std::function<bool(const Circle&)>& tes
   return found;
 }
 
-Infos FindByTag(const Circles& circles, Text HashTagInfo::* member, const Text& value) {
+Infos FindByTag(const Circles& circles, const std::function<bool(const HashTagInfo&)>& test) {
   return Find(circles, [&](const Circle& circle) {
     return std::ranges::any_of(circle.Info->CircleHashTags,
-                               [&](auto& tag) { return *tag->HashTagInfo.*member == value; });
+                               [&](auto& tag) { return test(*tag->HashTagInfo); });
   });
+}
+
+std::string TagForm(std::string_view name) { return SearchForm(CircleTags::WithoutSign(name)); }
+
+// The circles with that tag; if there are none, those with a tag of which it is a part.
+Infos FindByTagName(const Circles& circles, std::string_view typed) {
+  auto wanted = TagForm(typed);
+  if (wanted.empty()) return Infos::Empty();
+  auto found = FindByTag(circles, [&](auto& tag) { return TagForm(tag.Name) == wanted; });
+  if (!found.empty()) return found;
+  return FindByTag(circles, [&](auto& tag) { return TagForm(tag.Name).find(wanted) != std::string::npos; });
+}
+
+// Absent when no circle has that name. One that is written just so goes before one that only looks alike.
+Ref<CircleInfo> FindByName(const Circles& circles, std::string_view typed) {
+  auto id = circles.FindByName(base::Trim(typed));
+  if (auto circle = id ? circles.Find(*id) : std::nullopt) return circle->Info;
+  auto alike = Find(circles, [form = SearchForm(typed)](const Circle& circle) {
+    return SearchForm(circle.Info->Name) == form;
+  });
+  return alike.empty() ? nullptr : alike.front();
 }
 
 // Minutes of the day. It may run over midnight; when it ends as it begins, it is the whole day.
@@ -98,19 +121,14 @@ void RegisterSearches(Services& services, const Circles& circles, const Players&
       return (strength < 0 || info.RequirementValue <= strength) && wanted.Overlaps(ActiveSpan(info));
     });
   });
-  // Absent when no circle has that name.
-  services.On(ICircleService::GetCircleByNameAsync, [&](const Caller&, const Text& name) {
-    auto id = circles.FindByName(base::Trim(name));
-    auto circle = id ? circles.Find(*id) : std::nullopt;
-    return circle ? circle->Info : nullptr;
-  });
+  services.On(ICircleService::GetCircleByNameAsync,
+              [&](const Caller&, const Text& name) { return FindByName(circles, name); });
   services.On(ICircleService::GetRecommendHashTagsAsync, [&](const Caller&) { return PopularTags(circles); });
   services.On(ICircleService::GetCircleFromHashTagIdAsync, [&](const Caller&, int64_t hashTagId) {
-    return FindByTag(circles, &HashTagInfo::Id, std::to_string(hashTagId));
+    return FindByTag(circles, [id = std::to_string(hashTagId)](auto& tag) { return tag.Id == id; });
   });
-  services.On(ICircleService::GetCircleFromHashTagNameAsync, [&](const Caller&, const Text& name) {
-    return FindByTag(circles, &HashTagInfo::Name, base::Trim(name));
-  });
+  services.On(ICircleService::GetCircleFromHashTagNameAsync,
+              [&](const Caller&, const Text& name) { return FindByTagName(circles, name); });
 }
 
 }

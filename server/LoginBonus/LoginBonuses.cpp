@@ -56,23 +56,27 @@ List<Ref<LoginBonusInfo>> LoginBonuses::Open(int64_t userId) {
     open(LoginBonusKind::Beginner, "BeginnerLoginBonus", ServerTables::beginnerLoginBonus);
     open(LoginBonusKind::Event, "EventLoginBonus", ServerTables::eventLoginBonus);
     open(LoginBonusKind::Special, "SpecialLoginBonus", ServerTables::specialLoginBonus);
-    // A clock that was ahead may have left a later day.
-    if (auto today = JapaneseDay(base::Clock::UtcNow()); sheets.LoginDay != today) {
-      sheets.LoginDay = today;
-      if (deeds_) deeds_->Report(userId, Deed::Login);
-    }
+    CountLogin(userId, sheets);
     sheets_.Put(userId, sheets);
     return opened;
   });
 }
 
-void LoginBonuses::NoteSeen(int64_t userId) {
+void LoginBonuses::ComeHome(int64_t userId) {
   database_.Change([&] {
-    auto sheets = sheets_.Find(userId);
-    if (!sheets || std::ranges::none_of(sheets->List, [](auto& sheet) { return sheet->IsUnseen; })) return;
-    for (auto& sheet : sheets->List) sheet->IsUnseen = false;
-    sheets_.Put(userId, *sheets);
+    auto sheets = sheets_.Find(userId).value_or(Sheets{});
+    bool isChanged = CountLogin(userId, sheets);
+    for (auto& sheet : sheets.List) isChanged |= std::exchange(sheet->IsUnseen, false);
+    if (isChanged) sheets_.Put(userId, sheets);
   });
+}
+
+bool LoginBonuses::CountLogin(int64_t userId, Sheets& sheets) {
+  // A clock that was ahead may have left a later day.
+  auto today = JapaneseDay(base::Clock::UtcNow());
+  if (std::exchange(sheets.LoginDay, today) == today) return false;
+  if (deeds_) deeds_->Report(userId, Deed::Login);
+  return true;
 }
 
 template <class Row>

@@ -22,8 +22,9 @@ public:
       : database_(database), possessions_(possessions), calendar_(calendar), deeds_(deeds) {}
 
   VORN::List<VORN::Ref<VORN::LoginBonusInfo>> Open(int64_t userId);
-  // The player has seen the sheets that were opened last.
-  void NoteSeen(int64_t userId);
+  // The player has come home, and so has seen the sheets that were opened last. A new player comes there
+  // without any until the tutorial is over.
+  void ComeHome(int64_t userId);
 
 private:
   // How far a player is on a sheet.
@@ -45,6 +46,8 @@ private:
     FIELDS(List, LoginDay)
   };
 
+  // Each day counts as one login. Returns whether this was its first.
+  bool CountLogin(int64_t userId, Sheets& sheets);
   template <class Row>
   void Open(VORN::LoginBonusKind kind, const Row& row, const Calendar::Term& term, int64_t userId,
             Sheets& sheets, VORN::List<VORN::Ref<VORN::LoginBonusInfo>>& opened);

@@ -14,7 +14,7 @@ void RegisterLoginBonus(World& world) {
               [&](const Caller& caller) { return bonuses.Open(caller.userId); });
   services.On(ICheckinService::CheckinAsync,
               [&](const Caller& caller) { return checkins.CheckIn(caller.userId); });
-  checkins.Listen([&](int64_t userId, auto&) { bonuses.NoteSeen(userId); });
+  checkins.Listen([&](int64_t userId, auto&) { bonuses.ComeHome(userId); });
 }
 
 }

@@ -9,7 +9,8 @@ namespace server {
 
 namespace {
 
-constexpr char32_t Joiner = 0x200D, EmojiStyle = 0xFE0F, Keycap = 0x20E3, WideBlank = 0x3000;
+constexpr char32_t Joiner = 0x200D, TextStyle = 0xFE0E, EmojiStyle = 0xFE0F, Keycap = 0x20E3,
+                   WideBlank = 0x3000;
 
 // Control characters, and what breaks a line.
 bool IsControl(char32_t letter) {
@@ -28,12 +29,15 @@ bool IsInvisible(char32_t letter) {
 }
 
 bool IsEmoji(char32_t letter) {
-  return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0x1F000 && letter <= 0x1FAFF);
+  // The rest lies among other signs.
+  constexpr std::u32string_view signs = U"©®‼⁉™ℹ〰〽㊗㊙";
+  return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0x1F000 && letter <= 0x1FAFF) ||
+         signs.find(letter) != signs.npos;
 }
 
-// The joiner and the style selector are parts of an emoji that one sees.
+// The joiner and the style selectors, which keyboards add by themselves, are parts of an emoji that one sees.
 bool BelongsToEmoji(char32_t before, char32_t letter, char32_t after) {
-  if (letter == EmojiStyle) return IsEmoji(before) || after == Keycap;
+  if (letter == TextStyle || letter == EmojiStyle) return IsEmoji(before) || after == Keycap;
   return letter == Joiner && (IsEmoji(before) || before == EmojiStyle) && IsEmoji(after);
 }
 

@@ -17,4 +17,10 @@ base::Text CheckName(std::string_view typed, std::string_view kind, std::size_t 
   return name;
 }
 
+base::Text CheckPage(const base::Text& typed, std::string_view kind, std::size_t most) {
+  if (base::Utf16Length(typed) > most)
+    throw Refusal(InvalidArgument, fmt::format("{}は{}文字以内で入力してください。", kind, most));
+  return IsReadable(typed) ? typed : "";
+}
+
 }

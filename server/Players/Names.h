@@ -12,4 +12,8 @@ namespace server {
 // is refused. The refusal calls it `kind`: "名前".
 base::Text CheckName(std::string_view typed, std::string_view kind, std::size_t most);
 
+// What somebody writes about a player or a circle, in one or more lines, as it was typed. Blanks alone are no
+// text, so that screens say that there is none.
+base::Text CheckPage(const base::Text& typed, std::string_view kind, std::size_t most);
+
 }

@@ -4,6 +4,8 @@
 #include "base/Utf.h"
 #include "core/Shared/Services/UserService.h"
 #include "server/Players/JapaneseTime.h"
+#include "server/Players/Names.h"
+#include "server/Players/SearchForm.h"
 
 namespace server {
 
@@ -32,7 +34,7 @@ void Players::Create(int64_t userId, uint64_t code, const Text& name, UserGender
   player.Gems = GemInfo{};
   players_.Put(userId, player);
   names_.Put(name, userId);
-  smallNames_.Put(base::ToLower(name), userId);
+  searched_.Put(SearchForm(name), userId);
   for (auto& listener : created) listener(userId);
 }
 
@@ -40,22 +42,22 @@ void Players::Rename(int64_t userId, const Text& name) {
   Change(userId, [&](Player& player) {
     auto old = std::exchange(player.Info->Name, name);
     names_.Remove(old);
-    if (smallNames_.Find(base::ToLower(old)) == userId) smallNames_.Remove(base::ToLower(old));
+    if (searched_.Find(SearchForm(old)) == userId) searched_.Remove(SearchForm(old));
     names_.Put(name, userId);
-    smallNames_.Put(base::ToLower(name), userId);
+    searched_.Put(SearchForm(name), userId);
   });
 }
 
 std::optional<int64_t> Players::Search(const Text& name) const {
-  auto exact = FindByName(name);
-  return exact ? exact : smallNames_.Find(base::ToLower(name));
+  auto exact = FindByName(base::Trim(name));
+  return exact ? exact : searched_.Find(SearchForm(name));
 }
 
 void Players::NoteLogin(int64_t userId) {
   auto info = Change(userId, [](Player& player) { player.LastLoginAt = base::Clock::UtcNow(); });
   // Players from before this shelf are not on it.
-  auto name = base::ToLower(info->Name);
-  if (!smallNames_.Contains(name)) smallNames_.Put(name, userId);
+  auto form = SearchForm(info->Name);
+  if (!searched_.Contains(form)) searched_.Put(form, userId);
 }
 
 Player Players::Find(int64_t userId) const {
@@ -82,13 +84,11 @@ void RegisterPlayers(Services& services, Players& players) {
     CheckGender(gender);
     return players.Change(caller.userId, [&](Player& player) { player.Info->Gender = gender; });
   });
-  services.On(IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller,
-                                                                const Text& introduction) {
-    if (base::Utf16Length(introduction) > MaxIntroductionLength) {
-      throw Refusal(InvalidArgument, "自己紹介は200文字以内で入力してください。");
-    }
-    return players.Change(caller.userId, [&](Player& player) { player.Info->Introduction = introduction; });
-  });
+  services.On(
+      IUserService::UpdateProfileIntroductionAsync, [&](const Caller& caller, const Text& introduction) {
+        auto checked = CheckPage(introduction, "自己紹介", MaxIntroductionLength);
+        return players.Change(caller.userId, [&](Player& player) { player.Info->Introduction = checked; });
+      });
   services.On(
       IUserService::UpdateProfileActiveTimeAsync,
       [&](const Caller& caller, int32_t startHour, int32_t startMinute, int32_t endHour, int32_t endMinute) {

@@ -38,7 +38,7 @@ public:
   // Without what the content doesn't know. Throws Refusal when there is no such player.
   Player Get(int64_t userId) const;
   std::optional<int64_t> FindByName(const base::Text& name) const { return names_.Find(name); }
-  // Also finds a name that differs in its capitals.
+  // Also finds a name that is written a little differently (SearchForm.h).
   std::optional<int64_t> Search(const base::Text& name) const;
   void NoteLogin(int64_t userId);
 
@@ -60,8 +60,8 @@ private:
   Database& database_;
   Shelf<int64_t, Player> players_{database_, "player"};
   Shelf<base::Text, int64_t> names_{database_, "player name"};
-  // In small letters. Of several such names the latest counts.
-  Shelf<base::Text, int64_t> smallNames_{database_, "player name in small letters"};
+  // By their SearchForm, which once was only small letters. Of several such names the latest counts.
+  Shelf<base::Text, int64_t> searched_{database_, "player name in small letters"};
 };
 
 void RegisterPlayers(Services& services, Players& players);

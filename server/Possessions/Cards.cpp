@@ -4,6 +4,7 @@
 #include "core/Master/MasterDataCollection.h"
 #include "core/Shared/Services/CardService.h"
 #include "server/Players/Deeds.h"
+#include "server/Players/Letters.h"
 #include "server/Possessions/Possessions.h"
 
 namespace server {
@@ -19,7 +20,7 @@ constexpr size_t MaxCardsInRow = 4;
 [[noreturn]] void RefuseDeck() { throw Refusal(InvalidArgument, "デッキの内容が正しくありません。"); }
 
 void CheckDeckName(const Text& name) {
-  if (base::Trim(name).empty()) throw Refusal(InvalidArgument, "デッキの名前を入力してください。");
+  if (!IsReadable(name)) throw Refusal(InvalidArgument, "デッキの名前を入力してください。");
   if (base::Utf16Length(name) > MaxDeckNameLength)
     throw Refusal(InvalidArgument, "デッキの名前は20文字以内で入力してください。");
 }

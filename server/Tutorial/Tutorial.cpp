@@ -76,10 +76,12 @@ List<Ref<RewardInfo>> Tutorial::DrawnSkin(int64_t userId) const {
 }
 
 Ref<UserInfo> Tutorial::Finish(int64_t userId) {
-  return players_.Change(userId, [](Player& player) {
-    if (player.Info->UserKind != UserKind::Tutee) return;
-    if (player.Info->UserPropertyInfo->TutorialProgress < Finished) throw OutOfOrder();
-    player.Info->UserKind = UserKind::Player;
+  return database_.Change([&] {
+    auto before = players_.Get(userId).Info;
+    if (before->UserKind != UserKind::Tutee) return before;
+    if (before->UserPropertyInfo->TutorialProgress < Finished) throw OutOfOrder();
+    presents_.BeginDays(userId);
+    return players_.Change(userId, [](Player& player) { player.Info->UserKind = UserKind::Player; });
   });
 }
 

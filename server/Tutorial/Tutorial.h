@@ -6,6 +6,7 @@
 // the skin lottery. A call that is repeated, because its answer was lost, answers the same.
 
 #include "core/Shared/Services/TutorialService.h"
+#include "server/Boxes/Presents.h"
 #include "server/Possessions/Possessions.h"
 #include "server/World.h"
 
@@ -17,7 +18,7 @@ public:
 
   explicit Tutorial(World& world)
       : database_(world.Get<Database>()), players_(world.Get<Players>()),
-        possessions_(world.Get<Possessions>()) {}
+        possessions_(world.Get<Possessions>()), presents_(world.Get<Presents>()) {}
 
   // Makes the player a tutee at that step.
   void Begin(int64_t userId, int32_t progress);
@@ -35,6 +36,7 @@ private:
   Database& database_;
   Players& players_;
   Possessions& possessions_;
+  Presents& presents_;
   Shelf<int64_t, VORN::List<VORN::Ref<VORN::RewardInfo>>> skins_{database_, "tutorial skin"};
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Label.h"
+#include "engine/View/ScreenMap.h"
 #include "engine/View/ViewWatcher.h"
 #include "tests/engine/UiFixture.h"
 
@@ -119,7 +120,7 @@ Screen
 )");
   Loop::RunFrame();
   auto name = [&](float x, float y) {
-    Graphic* found = Stage::Find({x, y});
+    Graphic* found = ScreenMap::Find({x, y});
     return found ? found->Owner().Name() : "";
   };
   EXPECT_EQ(name(250, 170), "Row");
@@ -129,10 +130,10 @@ Screen
   EXPECT_EQ(name(110, 240), "Raised");
   EXPECT_EQ(name(200, 240), "Low");
   Object& row = *screen.Child("List/Row");
-  EXPECT_NEAR(Stage::Seen(row)->low.y, 150, 0.01);
-  EXPECT_NEAR(Stage::Seen(row)->high.x, 300, 0.01);
+  EXPECT_NEAR(ScreenMap::Seen(row)->low.y, 150, 0.01);
+  EXPECT_NEAR(ScreenMap::Seen(row)->high.x, 300, 0.01);
   row.SetOffset(row.Offset() + Vec2(0, 100));
-  EXPECT_EQ(Stage::Seen(row), std::nullopt);
+  EXPECT_EQ(ScreenMap::Seen(row), std::nullopt);
 }
 
 TEST_F(CanvasTest, WatchersLearnWhatComesIntoView) {

@@ -173,8 +173,8 @@ TEST_F(InputFieldTest, TakesOnlyItsKind) {
       {"kind=Digits", "１２a-3４", "1234"},
       {"kind=Letters", "Ａb_3 ", "Ab3"},
       {"kind=Password", "Ａb_3 ", "Ab3"},
-      {"kind=Text", "a\r\nb\tc", "abc"},
-      {"kind=Text hasLines=true", "a\r\nb\rc", "a\nb\nc"},
+      {"kind=Text", "\ta\r\n\nb\tc\u2028", "a b c"},
+      {"kind=Text hasLines=true", "a\r\nb\rc\u2028d", "a\nb\nc\nd"},
       // Units as the server counts them: the fish has two.
       {"limit=4", "あい𩸽う", "あい𩸽"},
       {"limit=3", "あい𩸽う", "あい"},

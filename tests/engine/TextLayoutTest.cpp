@@ -39,8 +39,10 @@ TEST(TextLayoutTest, LinesBreakByJapaneseRules) {
   EXPECT_THAT(lines(""), ElementsAre(""));
   // An emoji of several characters is one letter.
   for (std::string emoji : {"👍🏽", "❤️", "🇯🇵", "👨‍👩‍👧", "🏴󠁧󠁢󠁥󠁮󠁧󠁿"})
-    EXPECT_THAT(lines("あいうえおかきく" + emoji + "！"), ElementsAre("あいうえおかきく", emoji + "！"));
-  EXPECT_EQ(lines("🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵").size(), 2);
+    EXPECT_THAT(lines("あいうえおかきくけ" + emoji + "！"), ElementsAre("あいうえおかきくけ", emoji + "！"));
+  // It is as wide as a kanji, so that as many fit.
+  EXPECT_EQ(lines("☔⌚⏰✨⭐👾👍🏽🇯🇵👨‍👩‍👧🌸").size(), 1);
+  EXPECT_EQ(lines("あ🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵🇩🇪🇫🇷🇯🇵").size(), 2);
   // So is a letter with accents, unless it is longer than a line.
   std::string accents = "a";
   for (int i = 0; i < 199; ++i) accents += "ः";
@@ -85,6 +87,15 @@ TEST(TextLayoutTest, SomeScriptsRunFromRightToLeft) {
   }
   // Brackets open to the other side.
   EXPECT_EQ(TextLayout("ש(ב)ש", {}).Characters()[1].glyph, Font::Get(800).Shape(U")")[0].glyph);
+}
+
+// What Japanese input methods offer, and players copy from elsewhere.
+TEST(TextLayoutTest, FacesOfManyScriptsHaveNoBoxes) {
+  for (std::u32string text : {U"(๑´•.̫•`๑)", U"(･ิω･ิ)", U"٩(ˊᗜˋ*)و", U"ʕ•ᴥ•ʔ", U"ಠ_ಠ", U"꒰ঌ໒꒱", U"୨୧"}) {
+    auto letters = Font::Get(800).Shape(text);
+    for (std::size_t i = 0; i < text.size(); ++i)
+      EXPECT_TRUE(letters[i].glyph & 0xFFFF) << "a box for " << uint32_t(text[i]);
+  }
 }
 
 TEST(TextLayoutTest, SizesAreThoseOfTheText) {

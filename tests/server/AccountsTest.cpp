@@ -47,8 +47,20 @@ TEST_F(AccountCalls, NamesAreUniqueAndFit) {
   EXPECT_EQ(create("あいうえおかきくけこさし"), "");
   EXPECT_EQ(create("あいうえおかきくけこさしす"), "名前は12文字以内で入力してください。");
   EXPECT_EQ(create("み\nさき"), "名前に使えない文字が含まれています。");
+  EXPECT_EQ(create("み\uFE0Fさき"), "名前に使えない文字が含まれています。");
+  // Keyboards send these signs with an invisible letter that chooses their style.
+  EXPECT_EQ(create("㊗\uFE0Fみさき☺\uFE0E"), "");
+  EXPECT_TRUE(local.players.Search("㊗みさき☺\uFE0F"));
   EXPECT_EQ(Refused(IRegistrationService::CreateAccountAsync, "short", "蓮", UserGender::Man),
             "端末の情報が正しくありません。");
+}
+
+TEST_F(AccountCalls, ABlankIntroductionIsNone) {
+  Open(device, Create("みさき"));
+  for (auto [typed, kept] : {std::pair(" 夜勤です\n", " 夜勤です\n"), {" \n　\u00A0", ""}}) {
+    auto reply = connection->Call(IUserService::UpdateProfileIntroductionAsync, typed).Result();
+    EXPECT_EQ(reply.Response->Introduction, kept);
+  }
 }
 
 TEST_F(AccountCalls, ADeviceThatMissedItsAnswerGetsTheSameAccount) {
@@ -157,7 +169,8 @@ TEST_F(AccountCalls, ProfilesCanBeChangedAndFound) {
   EXPECT_NE(Refused(IUserService::UpdateProfileActiveTimeAsync, 24, 0, 23, 30), "");
   EXPECT_EQ(Refused(IUserService::SetRegistrationTokenAsync, std::string(200, 't')), "");
   EXPECT_NE(Refused(IUserService::SetRegistrationTokenAsync, std::string(1 << 20, 't')), "");
-  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "misaki").Result().Response->Id, changed->Id);
+  EXPECT_EQ(connection->Call(IUserService::GetUserByNameAsync, "ｍｉｓａｋｉ　").Result().Response->Id,
+            changed->Id);
   EXPECT_EQ(Refused(IUserService::GetUserByNameAsync, "蓮"), "プレイヤーが見つかりません。");
 }
 

@@ -62,7 +62,7 @@ struct Bonuses : HomeCalls {
   }
   std::string OpenAndGoHome() {
     auto seen = Open();
-    bonuses.NoteSeen(userId);
+    bonuses.ComeHome(userId);
     return seen;
   }
   int64_t Gold() { return local.players.Get(userId).Info->UserPropertyInfo->Gold; }
@@ -106,6 +106,20 @@ TEST_F(Bonuses, ATermThatBeginsAtNoonBeginsWithItsFirstDay) {
   EXPECT_EQ(OpenAndGoHome(), "x- x !- ");
   Clock::Advance(TimeSpan::FromDays(1));
   EXPECT_EQ(OpenAndGoHome(), "x! x! ");
+}
+
+TEST_F(Bonuses, EachDayIsOneLoginAlsoWithoutSheets) {
+  server::Deeds deeds;
+  int logins = 0;
+  deeds.Listen([&](int64_t, server::Deed, int64_t) { ++logins; });
+  server::LoginBonuses counted{local.database, local.possessions, calendar, &deeds};
+  for (int day = 1; day <= 2; ++day) {
+    // A new player's way home leads past no sheet.
+    for (int time = 0; time < 2; ++time) counted.ComeHome(userId);
+    counted.Open(userId);
+    EXPECT_EQ(logins, day);
+    Clock::Advance(TimeSpan::FromDays(1));
+  }
 }
 
 TEST_F(HomeCalls, StaminaComesBackOneByOne) {

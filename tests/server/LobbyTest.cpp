@@ -53,6 +53,14 @@ TEST_F(Lobby, VotesStandUntilTheirVotersTakeThemBackOrLeave) {
                                              "vote against misaki", "-ren", "no vote against misaki"));
 }
 
+TEST_F(Lobby, ListsTheOldestRoomFirst) {
+  Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa"), mio(local, "mio");
+  std::vector<Text> opened, listed;
+  for (auto* member : {&misaki, &ren, &towa, &mio}) opened.push_back(member->Create()->RoomId);
+  for (auto& room : mio.Ask(Hub::GetRoomListInfoAsync, 1)->List) listed.push_back(room->RoomId);
+  EXPECT_EQ(listed, opened);
+}
+
 TEST_F(Lobby, PutsOutWhoeverHasLeftTheCircle) {
   Fighter misaki(local, "misaki"), ren(local, "ren"), towa(local, "towa");
   auto room = misaki.Create();

@@ -110,8 +110,9 @@ Change CircleApi::Withdrawal(int64_t circleId) {
 
 Change CircleApi::UpdateProfile(CircleUpdateInfo info) {
   int64_t id = info.CircleId;
-  bool isSaved =
-      co_await UpdateActiveTimeAsync(id, info.StartActiveHour.value(), 0, info.EndActiveHour.value(), 0);
+  bool isSaved = true;
+  if (info.StartActiveHour && info.EndActiveHour)
+    isSaved = co_await UpdateActiveTimeAsync(id, *info.StartActiveHour, 0, *info.EndActiveHour, 0);
   isSaved &= co_await UpdateRequirementAsync(id, info.Requirement);
   isSaved &= co_await UpdateRequirementValueAsync(id, info.RequirementValue);
   isSaved &= co_await UpdateKickPolicyAsync(id, info.KickPolicy);

@@ -20,6 +20,7 @@ struct CircleUpdateInfo {
   VORN::CirclePlayStyle Style = {};
   VORN::CircleRequirement Requirement = {};
   int64_t RequirementValue = 0;
+  // Without them the circle keeps the times that it has.
   std::optional<int32_t> StartActiveHour, EndActiveHour;
   VORN::CircleKickPolicy KickPolicy = {};
   int64_t IconId = 0;

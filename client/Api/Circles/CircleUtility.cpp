@@ -2,10 +2,12 @@
 
 #include "base/Format.h"
 #include "base/ParseNumber.h"
+#include "base/Utf.h"
 #include "client/Api/People/ReadMark.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
+#include "engine/Draw/Clusters.h"
 
 namespace Vorn {
 
@@ -41,12 +43,15 @@ std::string CircleUtility::ConvertRewardNameText(const VORN::RewardInfo& info) {
 }
 
 std::string CircleUtility::Shortened(const std::string& text, std::size_t letters) {
-  for (std::size_t at = 0; at < text.size(); ++at) {
-    bool beginsLetter = (text[at] & 0xC0) != 0x80;
-    if (text[at] == '\n') return text.substr(0, at);
-    if (beginsLetter && letters-- == 0) return text.substr(0, at) + "…";
+  // Some begin with empty lines.
+  auto line = base::ToUtf32(base::Trim(text));
+  line.resize(std::min(line.find(U'\n'), line.size()));
+  std::size_t end = 0;
+  while (end < line.size() && letters-- > 0) {
+    do ++end;
+    while (engine::IsAttached(line, end));
   }
-  return text;
+  return base::ToUtf8(line.substr(0, end)) + (end < line.size() ? "…" : "");
 }
 
 std::optional<int64_t> CircleUtility::ParseId(const base::Text& id) { return base::ParseNumber<int64_t>(id); }

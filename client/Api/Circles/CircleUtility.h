@@ -15,7 +15,8 @@ public:
                                              std::optional<base::DateTime> endAt);
   // Empty for a reward without a name, and for one that the tables don't have.
   static std::string ConvertRewardNameText(const VORN::RewardInfo& info);
-  // A player's text for one line of a row: its first line, and of that at most so many letters.
+  // A player's text for one line of a row: its first line with words, and of that at most so many letters. An
+  // emoji of several characters is one.
   static std::string Shortened(const std::string& text, std::size_t letters);
 
   // A user's or a tag's id, which records carry as decimal digits. None for what is no number.

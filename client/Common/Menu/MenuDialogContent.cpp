@@ -99,9 +99,9 @@ void MenuDialogContent::ToSoundSettings() {
   Show({"サウンド設定",
         {{0, "キャンセル", ButtonType::Negative}, {1, "設定する"}},
         [body = engine::Handle<SoundSettingContent>(body)](int32_t id) {
-          if (id != 1) return body->Cancel();
-          DialogManager::Instance()->AllClose();
+          if (id != 1) return;
           body->Apply();
+          DialogManager::Instance()->AllClose();
         }},
        body);
 }

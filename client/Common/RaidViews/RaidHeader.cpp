@@ -178,7 +178,8 @@ void RaidHeader::UpdateBadgeInfo() {
   auto count = std::ranges::count(list->RewardList, ReciveState::Receivable,
                                   [](auto& reward) { return reward->State; });
   UserData::Instance().BadgeInfo()->NewContributionRewardCount = int32_t(count);
-  stageView->SetBadgeInfo(count > 0);
+  hasContributionReward_ = count > 0;
+  stageView->SetBadgeInfo(hasContributionReward_);
 }
 
 void RaidHeader::OnClickSeasonReward() { Start(OpenSeasonRewards()); }

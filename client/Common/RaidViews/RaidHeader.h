@@ -90,7 +90,10 @@ public:
   void Setup(const VORN::Ref<VORN::CircleRaidInfo>& info);
   // `isAskedFor`: the player is told of a failure.
   void CallContributionRewardList(bool isAskedFor = true);
+  engine::Routine<> FetchContributionRewards(bool isAskedFor = true);
   void UpdateBadgeInfo();
+  // The player can receive one of the selected circle's contribution rewards.
+  bool HasContributionReward() const { return hasContributionReward_; }
 
   float PullDownLengthPosY() const { return Owner().Size().y; }
 
@@ -106,14 +109,13 @@ private:
   engine::Routine<> OpenContributionRewards();
   // For a circle or a season whose list isn't known yet.
   void RenewContributionRewards();
-  engine::Routine<> FetchContributionRewards(bool isAskedFor = true);
   void ShowBoss(const VORN::CircleRaidInfo& info, int64_t bossEnemyId);
   void ShowStage(const VORN::CircleRaidInfo& info, int64_t durability);
   void StartTimer();
   engine::Routine<> RunTimer();
   engine::Routine<> FetchNextSeason();
 
-  bool isInitialized_ = false;
+  bool isInitialized_ = false, hasContributionReward_ = false;
   VORN::Ref<VORN::CircleRaidInfo> shown_;
   // None until a status has been shown.
   std::optional<base::DateTime> _seasonEndAt;

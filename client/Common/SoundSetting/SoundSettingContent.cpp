@@ -35,7 +35,10 @@ std::vector<SoundSettingContent::Row> SoundSettingContent::Rows() const {
 void SoundSettingContent::SetUp() {
   for (auto& row : Rows()) row.setting.SetUp(row.saved, row.apply);
 }
-void SoundSettingContent::Apply() { SaveDataUtility::CommitSystemSetting(); }
+void SoundSettingContent::Apply() {
+  isDecided_ = true;
+  SaveDataUtility::CommitSystemSetting();
+}
 void SoundSettingContent::Cancel() {
   for (auto& row : Rows()) row.apply(row.setting.BeforeVolume());
 }

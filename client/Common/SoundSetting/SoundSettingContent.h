@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "client/Ui/Dialogs/DialogContent.h"
@@ -26,8 +27,9 @@ private:
   std::function<void(float)> volumeAction_;
 };
 
-// The volumes of music, effects and voices, to be shown in a dialog with "キャンセル" and "設定する", which
-// call Cancel and Apply. What a slider is moved to is heard at once, and only written down by Apply.
+// The volumes of music, effects and voices, to be shown in a dialog with "キャンセル" and "設定する". What a
+// slider is moved to is heard at once, but only Apply keeps it: however else the dialog closes, also when the
+// connection is lost, the old volumes come back.
 class SoundSettingContent : public DialogContent {
 public:
   static SoundSettingContent& Create();
@@ -39,6 +41,11 @@ public:
   void Apply();
   // Back to the volumes that there were before.
   void Cancel();
+  void Close() override {
+    if (!std::exchange(isDecided_, true)) Cancel();
+  }
+  // The scene may go while the dialog is open.
+  void OnDestroyed() override { Close(); }
 
 private:
   struct Row {
@@ -47,6 +54,8 @@ private:
     std::function<void(float)> apply;
   };
   std::vector<Row> Rows() const;
+
+  bool isDecided_ = false;
 };
 
 }

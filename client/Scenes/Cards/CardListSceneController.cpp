@@ -85,8 +85,12 @@ void CardListSceneController::OnStart() {
 void CardListSceneController::ShowCards() { SetCharacterCards(Holdings::Cards()); }
 
 void CardListSceneController::SetCharacterCards(const std::vector<Card>& cards) {
-  sortButton->Setup(ConvertToCharacterCardCellDataByUserCards(cards),
-                    [this](auto& sorted) { cardListContent->SetCharacterCardList(sorted); });
+  // The first order comes at once. Each later one is chosen by the player, who wants to see its top.
+  auto show = [this, isChosen = false](auto& sorted) mutable {
+    cardListContent->SetCharacterCardList(sorted);
+    if (std::exchange(isChosen, true)) cardListContent->characterCardList->scrollRect->SetHeight(1);
+  };
+  sortButton->Setup(ConvertToCharacterCardCellDataByUserCards(cards), show);
 }
 
 void CardListSceneController::SetState(CardListSceneState state) {

@@ -86,11 +86,10 @@ private:
   // Returns whether the next lesson follows.
   bool Do(HomeLesson::Then action);
 
-  // A circle may accept the player at any time, or they join one from another scene. The lesson on circles
-  // then ends when home is seen.
+  // A circle may accept the player at any time. The lesson on circles then ends when home is seen.
   engine::Routine<> AwaitCircle();
-  // Shows whoever has joined a circle the way to its chat, unless they greet it before they are seen at home:
-  // a draw that the circle shares leads back into the chat.
+  // Shows whoever is in a circle the way to its chat, unless they greet it before they are seen at home: a
+  // draw that the circle shares leads back into the chat.
   engine::Routine<> LeadToChat();
   engine::Routine<> TutorialInfo();
   void GotoRoom(const VORN::RoomInfo& info);

@@ -1,5 +1,6 @@
 #include "client/Api/Home/AnnouncementBannerApi.h"
 #include "client/Api/Home/HomeBridgeDatum.h"
+#include "client/Api/Home/TutorialApi.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Frame/ModuleCommands.h"
@@ -33,6 +34,11 @@ static HomeTutorial* FindTutorial() {
   return scene ? scene->Owner().Get<HomeTutorial>() : nullptr;
 }
 
+// The circles lie over any scene, and what is done there counts. Home shows the next lesson when it is seen.
+static void Record(int32_t tutorialProgress) {
+  engine::StartRoutine(TutorialApi::UpdateTutorialProgressAsync(tutorialProgress));
+}
+
 // expect focus "WORDS": the lesson's tap area lies over the middle of a text with these words.
 static engine::Routine<> ExpectFocus(engine::DriveLine line) {
   using engine::Sight;
@@ -48,10 +54,12 @@ static engine::Routine<> ExpectFocus(engine::DriveLine line) {
 void RegisterScenesHome() {
   ModuleCommands::Register("expect focus", [](auto&, engine::DriveLine line) { return ExpectFocus(line); });
   Destinations::Register("FinishCircleTutorial", [](const base::Any& progress) {
-    if (auto* tutorial = FindTutorial()) tutorial->FinishCircleTutorial(*progress.As<int32_t>());
+    auto* tutorial = FindTutorial();
+    tutorial ? tutorial->FinishCircleTutorial(*progress.As<int32_t>()) : Record(*progress.As<int32_t>());
   });
   Destinations::Register("FinishCircleChatTutorial", [](auto&) {
-    if (auto* tutorial = FindTutorial()) tutorial->FinishCircleChatTutorial();
+    auto* tutorial = FindTutorial();
+    tutorial ? tutorial->FinishCircleChatTutorial() : Record(int32_t(TutorialStep::FinishPostCircleChat));
   });
   SceneDepths::Register("Home", 0);
   SceneApiLoader::Register("Home", Preload);

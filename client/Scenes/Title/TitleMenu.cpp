@@ -8,6 +8,7 @@
 #include "client/Scenes/Title/DataTransferDialogContent.h"
 #include "client/Scenes/Title/LegalText.h"
 #include "client/Scenes/Title/TitleMenuDialogContent.h"
+#include "client/Sound/SoundManager.h"
 #include "client/Ui/Instantiate.h"
 #include "client/Ui/Legal/ExplanationOfTerms.h"
 #include "core/State/Account.h"
@@ -69,23 +70,26 @@ void TitleMenu::CompleteCacheClearDialog() {
   Dialogs().OpenMessage("キャッシュクリア完了", "キャッシュクリアが完了しました。");
 }
 
-void TitleMenu::OpenDataTransfer() {
+void TitleMenu::OpenDataTransfer(const base::Text& typedId, const base::Text& typedPassword) {
   engine::Handle<DataTransferDialogContent> body(
       Instantiate<DataTransferDialogContent>("title/DataTransfer"));
   body->SetUp();
+  body->codeInputField->SetText(typedId);
+  body->passwordInputField->SetText(typedPassword);
   auto choose = [this, body](int32_t id) {
     if (id != 1) return;
     if (body->Code() != 0 && !body->Password().IsNull()) {
       CheckDataTransfer(body->Code(), body->Password());
     } else {
-      CheckDialog();
+      CheckDialog(body->codeInputField->GetText(), body->passwordInputField->GetText());
     }
   };
   Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {Close, {1, "引継ぐ"}}, choose), body);
 }
 
-void TitleMenu::CheckDialog() {
-  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {{0, "OK"}}, [this](int32_t) { OpenDataTransfer(); }),
+void TitleMenu::CheckDialog(const base::Text& typedId, const base::Text& typedPassword) {
+  auto goOn = [=, this](int32_t) { OpenDataTransfer(typedId, typedPassword); };
+  Dialogs().OpenDialog(SimpleDialogSetting(Transfer, {{0, "OK"}}, goOn),
                        SimpleTextDialogContent::Create("ID、またはパスワードを入力してください"));
 }
 
@@ -134,6 +138,8 @@ void TitleMenu::DeleteGuid() {
   }
   SaveDataUtility::RemoveAll();
   SaveDataUtility::Load();
+  // What plays is still as loud as before.
+  SoundManager::Instance().ApplyBgmVolume(SaveDataUtility::SystemSetting.BGMVolume);
   title->OnAccountChanged();
   Dialogs().OpenMessage("アカウント削除", "アカウントを削除しました。");
 }

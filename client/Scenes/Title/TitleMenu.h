@@ -22,8 +22,9 @@ private:
   void OpenCacheClearDialog();
   static void ClearCache();
   static void CompleteCacheClearDialog();
-  void OpenDataTransfer();
-  void CheckDialog();
+  void OpenDataTransfer(const base::Text& typedId = "", const base::Text& typedPassword = "");
+  // Then comes the form again, with what has been typed.
+  void CheckDialog(const base::Text& typedId, const base::Text& typedPassword);
   void CheckDataTransfer(uint64_t code, base::Text password);
   engine::Routine<> StartDataTransfer(uint64_t code, base::Text password);
   static void DataTransferFinish();

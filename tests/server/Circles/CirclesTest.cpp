@@ -273,13 +273,33 @@ TEST_F(Circles, TagsAreSharedByName) {
   auto other = Found(Stranger, "朝番");
   for (auto* name : {"a", "b", "c"}) Call(Master, Service::CreateHashTagAsync, id, name);
   EXPECT_EQ(Refused(Master, Service::CreateHashTagAsync, id, "d"), server::ResourceExhausted);
-  auto entry = Call(Stranger, Service::CreateHashTagAsync, other, "c")->CircleHashTags[0];
+  auto entry = Call(Stranger, Service::CreateHashTagAsync, other, "＃c")->CircleHashTags[0];
   EXPECT_EQ(Call(Member, Service::GetRecommendHashTagsAsync)[0]->Name, "c");
   EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagIdAsync, std::stoll(entry->HashTagInfo->Id))),
               ElementsAre("夜警", "朝番"));
   EXPECT_EQ(Refused(Master, Service::DeleteHashTagAsync, id, std::stoll(entry->Id)), server::NotFound);
   Call(Stranger, Service::UpdateHashTagAsync, other, std::stoll(entry->Id), "e");
   EXPECT_THAT(Names(Call(Member, Service::GetCircleFromHashTagNameAsync, "c")), ElementsAre("夜警"));
+}
+
+TEST_F(Circles, TheSearchFindsWhatPeopleType) {
+  auto owls = Found(Stranger, "OWLガード");
+  for (auto* tag : {"夜型ＯＫ", "まったり"}) Call(Stranger, Service::CreateHashTagAsync, owls, tag);
+  Call(Master, Service::CreateHashTagAsync, id, "まったり派");
+  for (auto* typed : {"OWLガード", "　owlガード ", "ｏｗｌがーど", "OWLｶﾞｰﾄﾞ"}) {
+    auto found = Call(Member, Service::GetCircleByNameAsync, typed);
+    EXPECT_TRUE(found && found->Id == owls) << typed;
+  }
+  for (auto* typed : {"", "OWL", "OWLカート"})
+    EXPECT_FALSE(Call(Member, Service::GetCircleByNameAsync, typed)) << typed;
+
+  auto withTag = [&](const char* typed) {
+    return Names(Call(Member, Service::GetCircleFromHashTagNameAsync, typed));
+  };
+  for (auto* typed : {"夜型ok", "#夜型OK", "＃夜型", "まったり", "ﾏｯﾀﾘ"})
+    EXPECT_THAT(withTag(typed), ElementsAre("OWLガード")) << typed;
+  EXPECT_THAT(withTag("たり"), ElementsAre("夜警", "OWLガード")) << "a part, as no tag reads so";
+  for (auto* typed : {"", "#", "朝型"}) EXPECT_THAT(withTag(typed), IsEmpty()) << typed;
 }
 
 TEST_F(Circles, TheSearchMatchesHoursOverMidnight) {

@@ -163,6 +163,23 @@ TEST_F(RaidCalls, EveryMemberIsListedAndStrangersGetNoRewards) {
   EXPECT_TRUE(IsRefused(Stranger, IBadgeService::GetNewContributionRewardCountAsync, id));
 }
 
+TEST_F(RaidCalls, WhoeverContributesAlikeKeepsTheirPlace) {
+  Dictionary<int64_t, int64_t> alike;
+  std::vector<Text> names;
+  for (int64_t user = 10; user < 30; ++user) {
+    names.push_back(std::to_string(user));
+    world.Get<server::Players>().Create(user, uint64_t(user), names.back(), UserGender::None);
+    alike[user] = 100;
+  }
+  auto& raids = world.Get<server::Raids>();
+  raids.Finish(id, {.SeasonId = Season}, false, 0, alike);
+  Contribute(101);
+  auto ranking = raids.InfoOf(id).Contributors;
+  ASSERT_EQ(ranking.size(), 21u);
+  EXPECT_EQ(ranking[0]->contribution, 101);
+  for (size_t i = 0; i < names.size(); ++i) EXPECT_EQ(ranking[i + 1]->Name, names[i]);
+}
+
 TEST_F(RaidCalls, TheLastStageBeginsAgain) {
   auto& raids = world.Get<server::Raids>();
   for (bool isBoss : {false, true}) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Clock.h"
 #include "tests/server/Subjects.h"
 
 namespace server {
@@ -70,6 +71,21 @@ TEST_F(TutorialSteps, FinishingMakesAPlayerForGood) {
   for (int time = 0; time < 2; ++time)
     EXPECT_EQ(Call(Tutee, Service::FinishTutorialAsync)->UserKind, UserKind::Player);
   EXPECT_TRUE(IsRefused(Tutee, Service::LotterySkinAsync, 40));
+}
+
+TEST_F(TutorialSteps, KeepPresentsHoweverLongTheyTake) {
+  auto& presents = world.Get<server::Presents>();
+  auto countAfter = [&](int days) {
+    base::Clock::Advance(base::TimeSpan::FromDays(days));
+    return presents.CountWaiting(Tutee);
+  };
+  StandAt(1);
+  presents.Send(Tutee, {RewardContentType::Gold, 0, 100}, "");
+  EXPECT_EQ(countAfter(40), 1);
+  StandAt(80);
+  Call(Tutee, Service::FinishTutorialAsync);
+  EXPECT_EQ(countAfter(29), 1);
+  EXPECT_EQ(countAfter(2), 0);
 }
 
 }

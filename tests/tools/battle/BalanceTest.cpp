@@ -1,4 +1,4 @@
-// The game's own season, played by bots. `battle season` shows all of it; here are its ends.
+// The game's own season, played by bots. `battle season` shows more of it.
 
 #include <gtest/gtest.h>
 
@@ -13,9 +13,6 @@ constexpr Party Beginner{.members = 1, .isNew = true}, Beginners{.members = 3, .
 
 struct Balance : testing::Test {
   Balance() { Content::Load("content"); }
-  static int32_t Advised(int64_t battle) {
-    return Vorn::MasterDataCollection::FindBattle(battle)->stageLevel;
-  }
 };
 
 TEST_F(Balance, ABeginnerTakesTheFirstStageAlone) {
@@ -33,15 +30,13 @@ TEST_F(Balance, LaterStagesWantGrowthEvenOfThree) {
     EXPECT_LE(Content::CountWins(battle, Beginners, Tries), Tries - Mostly) << battle;
 }
 
-TEST_F(Balance, OnePlayerGetsThroughTheSeasonAtTheAdvisedLevels) {
-  for (int64_t battle : {2001, 2101, 3001, 3101, 4001, 4101, 5001, 5101, 6001, 6101}) {
-    EXPECT_GT(Content::CountWins(battle, {.members = 1, .level = Advised(battle)}, Tries), Tries / 2)
-        << battle;
+// Easy and Normal name the level for one player, the other two the level for three.
+TEST_F(Balance, EachBattleIsWonAtTheLevelThatItNames) {
+  for (auto& battle : Vorn::MasterDataCollection::battleMaster.All()) {
+    bool isForOne = battle.difficultyType == "Easy" || battle.difficultyType == "Normal";
+    Party party{.members = isForOne ? 1 : 3, .level = battle.stageLevel};
+    EXPECT_GT(Content::CountWins(battle.id, party, Tries), Tries / 2) << battle.id;
   }
-}
-
-TEST_F(Balance, TheHardestBattleCanBeWonByThree) {
-  EXPECT_GT(Content::CountWins(6004, {.members = 3, .level = Advised(6004)}, Tries), Tries / 2);
 }
 
 }

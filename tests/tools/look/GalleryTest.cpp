@@ -9,6 +9,7 @@
 #include "engine/Core/Loop.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
+#include "engine/View/ScreenMap.h"
 #include "engine/View/Stage.h"
 #include "tools/look/Content.h"
 
@@ -63,11 +64,11 @@ TEST(Gallery, ShowsAllParts) {
   EXPECT_LE(Stage::Calls(), 40);
 
   // The yellow of the main plate reaches to its edge, and ink surrounds it.
-  Rect main = *Stage::Seen(*screen.Child("LowBar/All"));
+  Rect main = *ScreenMap::Seen(*screen.Child("LowBar/All"));
   auto at = [&](Vec2 place) { return picture.At(int(place.x), picture.height - 1 - int(place.y)) >> 8; };
   EXPECT_GT(at({main.low.x + 60, main.low.y + 12}) >> 16, 0xF0);
   EXPECT_EQ(at({main.low.x + 60, main.low.y - 6}), 0x17122B);
   // The last row of the list ends where the lower bar begins.
-  EXPECT_NEAR(Stage::Seen(*screen.FindBelow("Fifth"))->low.y, 196, 0.01);
+  EXPECT_NEAR(ScreenMap::Seen(*screen.FindBelow("Fifth"))->low.y, 196, 0.01);
   Loop::Reset();
 }

@@ -56,6 +56,8 @@ engine::Routine<> CircleHome::Load() {
   if (!co_await FetchMembers()) co_return;
   co_await RaidManager::TransitCircleRaid(nullptr);
   if (!co_await CircleRaidApi::GetRaidInfo(Cache::SelectCircleID())) WebApiFailed();
+  // The header asks by itself only while it is seen.
+  if (!raidHeader->IsActive()) co_await raidHeader->FetchContributionRewards(false);
   if (auto circle = Cache::SelectCircle(); circle && !co_await BadgeApi::GetShareGachaCount(circle->Id))
     WebApiFailed();
 }

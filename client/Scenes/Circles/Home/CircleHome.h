@@ -14,9 +14,12 @@ class CircleHome : public CirclePrefabBase {
 public:
   engine::Handle<RaidHeader> raidHeader;
   engine::Handle<Badge> menuBadge;
-  FIELDS(raidHeader, menuBadge)
+  // On the way from the chat to the panel, while a reward waits there.
+  engine::Handle<Badge> panelBadge;
+  FIELDS(raidHeader, menuBadge, panelBadge)
 
   void OnStart() override;
+  void OnLate() override { panelBadge->SetBadgeChcek(raidHeader->HasContributionReward()); }
 
   void OnClickMember();
   void OnClickProfile();

@@ -134,8 +134,8 @@ void CircleProfileEdit::SetDatum(const VORN::CircleInfo& datum) {
   CircleProfileBase::SetDatum(datum);
   requirementToggle->SetOn(datum.Requirement == CircleRequirement::Approval);
   autoExpulsion->SetOn(datum.CircleKickPolicy == CircleKickPolicy::Auto);
-  StartTime = datum.ActiveTimeStart.value_or(StartTime);
-  EndTime = datum.ActiveTimeEnd.value_or(EndTime);
+  StartTime = datum.ActiveTimeStart;
+  EndTime = datum.ActiveTimeEnd;
   ProfileMessageEdit->SetText(datum.Message);
   iconId_ = SavedIconId();
 }
@@ -148,7 +148,7 @@ int64_t CircleProfileEdit::SavedIconId() const {
 void CircleProfileEdit::OnClickActivityTimeEdit() {
   engine::Handle<ActiveTimeDialogContent> body =
       Instantiate<ActiveTimeDialogContent>("ui/ActiveTimeDialogContent");
-  body->SetUp({StartTime, EndTime});
+  body->SetUp({StartTime.value_or(base::DateTime()), EndTime.value_or(base::DateTime())});
   auto onSelect = Reply([this, body](int32_t id) {
     if (id != 1) return;
     StartTime = body->GetStartTime();
@@ -244,8 +244,8 @@ void CircleProfileEdit::OnClickEnter() {
         .Requirement = requirementToggle->isOn() ? CircleRequirement::Approval : CircleRequirement::None,
         // The screen has no control for it.
         .RequirementValue = circleInfo_->RequirementValue,
-        .StartActiveHour = StartTime.Hour(),
-        .EndActiveHour = EndTime.Hour(),
+        .StartActiveHour = StartTime ? std::optional(StartTime->Hour()) : std::nullopt,
+        .EndActiveHour = EndTime ? std::optional(EndTime->Hour()) : std::nullopt,
         .KickPolicy = autoExpulsion->isOn() ? CircleKickPolicy::Auto : CircleKickPolicy::None,
         .IconId = iconId_};
     Start(Save(info));

@@ -91,7 +91,8 @@ private:
 
   bool isFilled_ = false;
   int64_t iconId_ = 0;
-  base::DateTime StartTime, EndTime;
+  // None while the circle has none and nobody has chosen any.
+  std::optional<base::DateTime> StartTime, EndTime;
 };
 
 }

@@ -24,7 +24,7 @@ struct SoundSettings : UiScreen {
   engine::Handle<SoundSettingContent> body;
 };
 
-TEST_F(SoundSettings, MoveTheVolumesUntilTheyAreCancelled) {
+TEST_F(SoundSettings, MoveTheVolumesUntilTheDialogGoes) {
   auto& saved = SaveDataUtility::SystemSetting;
   EXPECT_EQ(body->bgmSetting->valueText->GetText(), "100");
   EXPECT_EQ(body->seSetting->valueText->GetText(), "50");
@@ -38,8 +38,26 @@ TEST_F(SoundSettings, MoveTheVolumesUntilTheyAreCancelled) {
     auto png = engine::Stage::Shoot().ToPng();
     base::ReplaceFile(std::filesystem::path(folder) / "sound-settings.png", png);
   }
-  body->Cancel();
+  // As when the connection is lost.
+  DialogManager::Instance()->AllClose();
   EXPECT_EQ(saved.SEVolume, 0.5f);
+
+  auto& open = SoundSettingContent::Create();
+  open.SetUp();
+  open.seSetting->soundSlider->SetValue(80);
+  EXPECT_EQ(saved.SEVolume, 0.8f);
+  // As with its scene.
+  open.Owner().Destroy();
+  Run(0.1);
+  EXPECT_EQ(saved.SEVolume, 0.5f);
+}
+
+TEST_F(SoundSettings, KeepTheVolumesThatAreApplied) {
+  body->seSetting->soundSlider->SetValue(80);
+  body->Apply();
+  DialogManager::Instance()->AllClose();
+  EXPECT_EQ(SystemSetting::Load()->SEVolume, 0.8f);
+  EXPECT_EQ(SaveDataUtility::SystemSetting.SEVolume, 0.8f);
 }
 
 TEST_F(SoundSettings, ShowWholeNumbersForWhatWasSaved) {

@@ -4,6 +4,7 @@
 #include "client/Common/CardDetail/TacticsCardDetail.h"
 #include "client/Common/CardViews/SortButton.h"
 #include "client/Common/Models/ModelUtility.h"
+#include "client/Scenes/Cards/CardListContent.h"
 #include "engine/Figures/Attire.h"
 #include "engine/Figures/Figure.h"
 #include "tests/client/Scenes/Cards/CardListScreen.h"
@@ -44,6 +45,20 @@ TEST_F(CardList, SortsByTheSavedKeyThenByCharacter) {
   TapCaption("決定");
   EXPECT_THAT(Order(), ElementsAre(4, 2, 5, 3, 1));
   EXPECT_TRUE(Says("レベル：昇順"));
+}
+
+TEST_F(CardList, ShowsTheTopOfANewOrder) {
+  OwnMany(40);
+  Load("CardList");
+  auto& view = *Scene().cardListContent->characterCardList->scrollRect;
+  Run(0.1);
+  view.SetHeight(0);
+  Run(0.1);
+  ASSERT_LT(view.Position().y, 0.1f);
+  TapCaption("レアリティ：降順");
+  TapCaption("決定");
+  Run(0.1);
+  EXPECT_FLOAT_EQ(view.Position().y, 1);
 }
 
 TEST_F(CardList, ACardThatIsGotMeanwhileIsListed) {

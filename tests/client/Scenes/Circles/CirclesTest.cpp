@@ -78,7 +78,7 @@ TEST_F(CircleScreen, AMemberWithALongIdAndMarkupInTheNameIsExpelled) {
   EXPECT_EQ(expelled, FirstId);
 }
 
-TEST_F(CircleScreen, SavingKeepsTheMinimumStrengthAndGoesOnAfterAFailure) {
+TEST_F(CircleScreen, SavingKeepsWhatWasNotEditedAndGoesOnAfterAFailure) {
   CircleRef circle = VORN::CircleInfo{.Id = 1, .Name = "夜警", .RequirementValue = 5000};
   std::vector<std::string> sent;
   auto on = [&](auto& method) {
@@ -99,7 +99,8 @@ TEST_F(CircleScreen, SavingKeepsTheMinimumStrengthAndGoesOnAfterAFailure) {
   Open({"CircleProfileEdit", 4, OverlayTransition::None, circle});
   Settle();
   TapCaption("保存する");
-  EXPECT_THAT(sent, testing::ElementsAre("0", "None", "5000", "None", "", "0"));
+  // The circle has no active time, and gets none.
+  EXPECT_THAT(sent, testing::ElementsAre("None", "5000", "None", "", "0"));
   EXPECT_FALSE(Says("更新されました"));
 }
 
@@ -148,6 +149,8 @@ TEST(CircleTexts, RequirementsAndTimes) {
   EXPECT_EQ(CircleUtility::ConvertActivityTimeText({}, {}), "設定されていません");
   EXPECT_EQ(CircleUtility::Shortened("あいう", 3), "あいう");
   EXPECT_EQ(CircleUtility::Shortened("あいうえ", 3), "あいう…");
+  EXPECT_EQ(CircleUtility::Shortened("\n 　\nあ👨‍👩‍👧いう\nえ", 3),
+            "あ👨‍👩‍👧い…");
 }
 
 }
