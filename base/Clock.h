@@ -1,8 +1,9 @@
 #pragma once
 
-// Nobody else asks the machine for the time. A test can run the clock faster or turn it by hand, and
-// everything that waits, counts down or stamps a record follows. VORN_CLOCK hands a turned clock to other
-// processes, so that client, server and packer agree.
+// The time that the game goes by. Only a wait for the machine itself, such as a network timeout, reads the
+// system's clock. A test can run this one faster or turn it by hand, and everything that waits, counts down
+// or stamps a record follows. VORN_CLOCK hands a turned clock to other processes, so that client, server and
+// packer agree.
 
 #include <string>
 

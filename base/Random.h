@@ -6,7 +6,7 @@
 
 namespace base {
 
-// The one source of chance outside the battle, safe to use from any thread. A test seeds it.
+// The source of chance outside the battle, safe to use from any thread. A test seeds it.
 class Random {
 public:
   static void Seed(uint64_t seed);

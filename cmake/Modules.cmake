@@ -5,7 +5,7 @@
 #   program(pack USES core/Tools)                           the same, but an executable of that name
 #
 # A module in client/Common or client/Scenes uses all layers up to client/Api without saying so. Its
-# Register.cpp defines Vorn::RegisterCommonIcons() or the like; every program gets a generated
+# Register.cpp defines Vorn::RegisterCommonIcons() or the like; a program with screens gets a generated
 # Vorn::RegisterModules() that calls those of the modules that it links.
 #
 # Tests of the module a/b lie in tests/a/b: all .cpp there make one program, a_b_tests; each fuzz/NAME.cpp makes
@@ -296,7 +296,7 @@ function(plays)
   endforeach()
 endfunction()
 
-# One line a test, its name and the program it runs, so that ./check NAME builds only what it needs.
+# One line a test, its name and the programs it runs, so that ./check NAME builds only what it needs.
 function(write_test_list)
   get_property(tests GLOBAL PROPERTY VORN_TESTS)
   string(REPLACE ";" "\n" text "${tests}")

@@ -9,7 +9,7 @@
 //   };
 //   void RegisterGacha(World& world) {
 //     auto& gachas = world.Get<Gachas>();
-//     world.Get<Services>().On(IGachaService::RollAsync, [&](const Caller& caller, …) { … });
+//     world.Get<Services>().On(IGachaService::RollGachaAsync, [&](const Caller& caller, …) { … });
 //   }
 //
 // Everything is made while the server starts, on one thread, and is destroyed in the opposite order. Handlers

@@ -19,7 +19,7 @@ struct Options {
   std::string DriveFolder;
   // A panel with what developers switch lies over the game.
   bool HasDebugPanel = false;
-  // Of the picture when there is no display.
+  // Of the picture. A window takes their shape, and the height that fits the display.
   int Width = 1080, Height = 1920;
 
   struct Fault : std::runtime_error {

@@ -15,7 +15,7 @@
 
 namespace Vorn {
 
-// All but the last two keep taps away.
+// FullScreen, FullScreenAndObject and LoadingAndBlocker keep taps away.
 ENUM(LoadingType, None, FullScreen, FullScreenAndObject, LoadingAndBlocker, LoadingOnly, LoadingBarOnly)
 
 class LoadingManager : public engine::Component {

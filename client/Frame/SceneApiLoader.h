@@ -6,7 +6,7 @@
 //   SceneApiLoader::Register("Mission", [] {
 //     auto datum = std::make_shared<MissionBridgeDatum>();
 //     auto keep = [datum](auto& missions) { datum->MissionInfo = *missions; };
-//     return SceneApi{{{MissionApi::GetMissionInfo, keep}}, [datum] { return datum; }};
+//     return SceneApi{{{[] { return MissionApi::GetMissionInfo(); }, keep}}, [datum] { return datum; }};
 //   });
 //
 // They run one after another. When one fails the player chooses: all of them once more, or the title.

@@ -31,7 +31,7 @@ public:
 
 // What one scene hands to the next: nothing, such a record, or any one other value.
 //
-//   SceneInfo info{"Shop", 1, TransitionType::Fade, std::make_shared<ShopBridgeDatum>(lineup)};
+//   SceneInfo info{"Shop", 1, TransitionType::Fade, std::make_shared<ShopBridgeDatum>()};
 //   if (auto* datum = bridgeData.As<ShopBridgeDatum>()) …
 class BridgeData {
 public:

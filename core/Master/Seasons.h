@@ -4,7 +4,7 @@
 
 #include "core/Master/Table.h"
 
-// The weeks in which circles fight over the same stages.
+// A time in which circles fight over the same stages.
 struct SeasonObzekt {
   struct Obzekt {
     int64_t id = 0;

@@ -33,7 +33,7 @@ struct ServerAddress {
   bool IsRunning() const;
 };
 
-// Gives the server an order: "speed 10", "cut Master.wav 2", "fail IGachaService/RollAsync 100 \"…\" 2",
+// Gives the server an order: "speed 10", "cut Master.wav 2", "fail IGachaService/RollGachaAsync 100 \"…\" 2",
 // "stop". Returns its answer; throws RpcError when it refuses or is not there.
 std::string OrderServer(const ServerAddress& server, const std::string& order);
 

@@ -3,14 +3,14 @@
 // Plays the game by the lines of a file, as a player would: every touch and every key goes through the
 // window.
 //
-//   wait text "TAP TO START"      # until it can be seen; 30 seconds unless told
-//   tap "TAP TO START"
-//   wait object NameDialog 5
-//   tap Field
+//   wait text "タップして始める"    # until it can be seen; 30 seconds unless told
+//   tap Start
+//   wait object NameInput 5
+//   tap Name
 //   type "シオン"
-//   tap "決定" 2                   # the second control with that caption
-//   expect text "ようこそ"
-//   shot home                     # writes home.png
+//   tap "OK" 1                    # the first control with that caption; 2 would be the second
+//   wait no object NameInput
+//   shot title                    # writes title.png
 //
 //   expect no text "…"   expect object NAME   expect no object NAME   wait no text "…"   wait no object NAME
 //   hold NAME SECONDS   hold at X Y SECONDS   tap at X Y

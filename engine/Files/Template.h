@@ -7,10 +7,10 @@
 //     + Button
 //     + Image sprite=plate-main
 //     Caption hold=fill
-//       + Label text="TAP TO START" style=main
-//   Menu from=parts/round-button box=932,28,120,120 hold=right,top
+//       + Label text="TAP TO START" style=button
+//   Menu from=parts/rail-button box=932,28,120,120 hold=right,top
 //     Icon
-//       + Image sprite=icon-menu
+//       + Image sprite=icon-bars
 //
 // `box` is the frame's place in its parent in design units: x and y from the upper left corner, width,
 // height. The topmost parent is a screen of 1080 by 1920. `hold` says what happens when the parent turns out

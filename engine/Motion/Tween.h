@@ -1,6 +1,6 @@
 #pragma once
 
-// Lets values move by themselves. Tweens.h has the movements:
+// Lets values move by themselves. Tweens.h and UiTweens.h have the movements:
 //
 //   MoveTo(panel, {0, 40, 0}, 0.3f).SetEase(Ease::OutBack);
 //   Sequence(panel).Append(ScaleTo(icon, 1, 0.2f)).Wait(2).Call([] { Toast::Close(); }).SetLoops(Endless);

@@ -5,7 +5,7 @@
 //
 //   world.Get<Orders>().Add("stamina", [&](Order& order) {   // server stamina ミナト 3
 //     auto userId = order.Player();
-//     circles.SetStamina(userId, order.Number());
+//     SetStamina(userId, order.Number());
 //   });
 
 #include <cstdint>

@@ -5,12 +5,12 @@
 //   draw icons icons.png                    all pictures of a folder on one sheet
 //   draw scenes/home-night home.png         a place with its four layers
 //   draw cutouts/ren FOLDER 0.5             a figure's parts and the text that joins them
-//   draw all                                the time that it takes to draw everything
+//   draw all                                every picture, without keeping any: to measure the time
 
 #include <algorithm>
-#include <fstream>
 #include <iostream>
 
+#include "base/Home.h"
 #include "base/ParseNumber.h"
 #include "base/Task.h"
 #include "tools/art/Cutout.h"
@@ -83,10 +83,10 @@ Image Draw(const Gallery& gallery, const std::string& name, double scale) {
 // Writes a figure as the game gets it: its parts as pictures, and the text that joins them.
 void Write(const Cutout& cutout, const fs::path& folder) {
   fs::create_directories(folder);
-  std::ofstream(folder / "figure.txt") << cutout.Text();
+  base::ReplaceFile(folder / "figure.txt", cutout.Text());
   for (auto* list : {&cutout.parts, &cutout.swaps}) {
     for (auto& piece : *list) {
-      std::ofstream(folder / (piece.name + ".png"), std::ios::binary) << EncodePng(piece.picture);
+      base::ReplaceFile(folder / (piece.name + ".png"), EncodePng(piece.picture));
     }
   }
 }
@@ -116,9 +116,7 @@ int main(int count, char** arguments) {
             arguments[2]);
       return 0;
     }
-    std::ofstream file(arguments[2], std::ios::binary);
-    file << EncodePng(Draw(gallery, name, scale));
-    if (!file.flush()) throw std::runtime_error(fmt::format("{} can't be written", arguments[2]));
+    base::ReplaceFile(arguments[2], EncodePng(Draw(gallery, name, scale)));
   } catch (const std::exception& error) {
     std::cerr << "draw: " << error.what() << '\n';
     return 1;

@@ -5,7 +5,6 @@
 //   look scenes/Gallery --window               in a window, to be tapped and dragged
 //   look scenes/Gallery --drive FILE DIR       played by a drive file, whose pictures go to DIR
 
-#include <fstream>
 #include <iostream>
 #include <thread>
 
@@ -37,7 +36,7 @@ int Shoot(const std::string& file, int frames) {
   Loop::SetDrawing(false);
   for (; frames > 0; --frames) Loop::RunFrame();
   auto png = Stage::Shoot().ToPng();
-  std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), long(png.size()));
+  base::ReplaceFile(file, png);
   std::cout << Stage::Calls() << " draw calls\n";
   return 0;
 }
@@ -72,7 +71,7 @@ int Play(Window& window, const std::string& file, const std::string& folder) {
 
 int main(int count, char** arguments) {
   std::string how = count > 2 ? arguments[2] : "";
-  if (how.empty() || (how == "--drive" && count < 5)) {
+  if (how.empty() || (how.starts_with("--") && how != "--window" && (how != "--drive" || count < 5))) {
     std::cerr << "usage: look TEMPLATE FILE.png [WIDTH HEIGHT [FRAMES]] | --window | --drive FILE DIR\n";
     return 2;
   }

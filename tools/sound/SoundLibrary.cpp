@@ -13,15 +13,16 @@ std::string Fingerprint() { return SOUND_FINGERPRINT; }
 SoundLibrary::SoundLibrary(const std::filesystem::path& scores)
     : folder_(scores), instrumentText_(base::ReadFile(scores / "instruments.txt")),
       effectText_(base::ReadFile(scores / "effects.txt")), voiceText_(base::ReadFile(scores / "voices.txt")),
-      instruments_(instrumentText_, "scores/instruments.txt"), effects_(effectText_, "scores/effects.txt"),
-      voices_(voiceText_, "scores/voices.txt") {}
+      instruments_(instrumentText_, (scores / "instruments.txt").native()),
+      effects_(effectText_, (scores / "effects.txt").native()),
+      voices_(voiceText_, (scores / "voices.txt").native()) {}
 
 std::string SoundLibrary::MusicSource(const std::string& name) const {
   return base::ReadFile(folder_ / "music" / (name + ".txt")) + instrumentText_;
 }
 std::string SoundLibrary::Music(const std::string& name) const {
-  auto file = "scores/music/" + name + ".txt";
-  Score score(base::ReadFile(folder_ / "music" / (name + ".txt")), file);
+  std::string file = folder_ / "music" / (name + ".txt");
+  Score score(base::ReadFile(file), file);
   try {
     auto piece = Orchestra(instruments_).Play(score);
     if (!piece.loopStart) return ToOgg(piece.wave);

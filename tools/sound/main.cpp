@@ -11,7 +11,9 @@
 
 int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
-  if (words.size() < 3 || (words[0] == "voice" && words.size() < 4)) {
+  bool isKnown = words.size() == 4 ? words[0] == "voice"
+                                   : words.size() == 3 && (words[0] == "music" || words[0] == "effect");
+  if (!isKnown) {
     std::cerr << "usage: sound music NAME FILE | effect NAME FILE | voice WHO WHAT FILE\n";
     return 2;
   }

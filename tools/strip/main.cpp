@@ -2,6 +2,10 @@
 //
 //   strip effect hit.blade hit.png              eight moments of an effect, on what it is made for
 //   strip effect hit.blade hit.png .05 .1 .2    these moments
+//   strip clip ren Attack_01 ren.png            nine moments of a figure
+//   strip clip ren Attack_01 ren.png back       from behind; "home" shows it as the home screen does
+//
+// The states of a figure are those of content/controllers/piece.txt, and of home.txt for "home".
 
 #include <algorithm>
 #include <cstdlib>
@@ -178,6 +182,7 @@ std::vector<Pixels> PlayClip(const std::string& who, const std::string& state, c
   // What hangs swings in first.
   for (int i = 0; i < 30; ++i) Loop::RunFrame(Step);
   animator.Play(state);
+  if (!animator.IsIn(state)) throw std::runtime_error("there is no state " + state);
   Loop::RunFrame(0);
   auto* clip = animator.Current().clip;
   if (!clip) throw std::runtime_error("there is no clip " + state);

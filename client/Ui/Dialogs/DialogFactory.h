@@ -3,7 +3,7 @@
 // Knows which frame belongs to which setting. A module with a frame of its own registers it once:
 //
 //   DialogFactory::Register<SkinDetailDialogSetting>([](const SkinDetailDialogSetting& setting) -> Dialog& {
-//     auto& dialog = Instantiate<SkinDetailDialog>("shop/SkinDetailDialog");
+//     auto& dialog = SkinDetailDialog::Create();
 //     dialog.SetUp(setting.Name, setting.BannerAsset, setting.Skin);
 //     return dialog;
 //   });

@@ -7,7 +7,7 @@
 
 namespace Battle {
 
-// What has happened to each piece in the running tick, for the triggers of passive skills. (トリガー管理:
+// What has happened to each piece in the running tick, for the triggers of passive skills. (Trigger管理:
 // keeper of triggers)
 class Trigger管理 {
 public:

@@ -7,7 +7,7 @@
 
 namespace VORN {
 
-// The raid battle of the tutorial: a room of the player's own, filled by the server.
+// The raid battle of the tutorial: a room of the player's own. Its other members exist only on the device.
 HUB_CONTRACT(ITutorialBattleHub,
   (CreateRoomAndJoinAsync, Ref<RoomInfo>()),
   (LeaveRoomAsync, void()),
