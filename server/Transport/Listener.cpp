@@ -53,8 +53,8 @@ Listener::Listener(const Identity& identity, int32_t port, Answers answers) {
     builder.AddChannelArgument("grpc.max_concurrent_streams", 100);
     // The largest honest request has a few kilobytes.
     builder.SetMaxReceiveMessageSize(1 << 20);
-    // Each connection takes memory from its first moment.
-    builder.AddChannelArgument("grpc.server_handshake_timeout_ms", 5000);
+    // Each connection takes memory from its first moment. A slow device has as long as its attempt lasts.
+    builder.AddChannelArgument("grpc.server_handshake_timeout_ms", 20000);
     builder.SetResourceQuota(grpc::ResourceQuota().Resize(MostBuffered));
     // Clients ask once a minute whether the server still lives, also while they call nothing.
     builder.AddChannelArgument("grpc.http2.min_ping_interval_without_data_ms", 10000);

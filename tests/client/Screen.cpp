@@ -18,8 +18,11 @@ static std::unique_ptr<PackedContent> content;
 // No frame runs meanwhile, so a slow machine costs no game time. False when no call was under way.
 static bool AwaitAnswers() {
   if (OpenCalls == 0) return false;
-  auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-  while (OpenCalls > 0 && std::chrono::steady_clock::now() < end) {
+  for (Patience patience; OpenCalls > 0;) {
+    if (patience.IsOver()) {
+      ADD_FAILURE() << "an answer was waited for in vain";
+      return false;
+    }
     std::this_thread::sleep_for(std::chrono::microseconds(300));
   }
   return true;

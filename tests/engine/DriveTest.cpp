@@ -10,6 +10,7 @@
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
+#include "tests/core/Tools/TestFolder.h"
 #include "tests/engine/TestScreen.h"
 
 using namespace engine;
@@ -20,12 +21,12 @@ namespace {
 struct DriveTest : TestScreen {
   Object* screen = nullptr;
   int clicks = 0;
-  std::string shots = testing::TempDir() + "drive-shots";
+  TestFolder folder;
+  const std::string shots = folder.Path();
 
   void SetUp() override {
     TestScreen::SetUp();
     base::Log::TakeMistakes();
-    std::filesystem::remove_all(shots);
     // Nobody waits for the machine's time here.
     base::Clock::SetSpeed(0);
     screen = &Build(R"(

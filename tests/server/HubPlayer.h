@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/Wire/HubClient.h"
+#include "tests/base/Patience.h"
 
 // A player on a hub, who notes every push that somebody thought worth a line.
 template <class Contract> struct HubPlayer {
@@ -43,7 +44,9 @@ template <class Contract> struct HubPlayer {
   // What came since the last time, once there are so many.
   std::vector<std::string> Heard(size_t count) {
     std::unique_lock lock(mutex_);
-    changed_.wait_for(lock, std::chrono::seconds(10), [&] { return lines_.size() >= count; });
+    for (Patience patience; lines_.size() < count && !patience.IsOver();) {
+      changed_.wait_for(lock, std::chrono::milliseconds(4));
+    }
     return std::exchange(lines_, {});
   }
 

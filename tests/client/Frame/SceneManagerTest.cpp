@@ -1,7 +1,5 @@
 #include "client/Frame/SceneManager.h"
 
-#include <thread>
-
 #include "client/Frame/LoadingManager.h"
 #include "client/Frame/Register.h"
 #include "client/Frame/SceneBase.h"
@@ -61,18 +59,9 @@ struct SceneManagerTest : UiScreen {
     Instantiate<engine::Object>("frame/Frame").KeepOverScenes();
   }
 
-  // Frames until then. Scenes are prepared on another thread, however long that takes.
-  static void Until(const std::function<bool()>& isSo) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-    while (!isSo()) {
-      ASSERT_LT(std::chrono::steady_clock::now(), end) << "waited in vain";
-      engine::Loop::RunFrame();
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
-  }
   // Until the change is over and the new scene is seen.
   static void Finish() {
-    Until([] { return !SceneManager::IsCovered(); });
+    RunUntil([] { return !SceneManager::IsCovered(); });
   }
   static void Go(const std::string& name, int32_t depth, Vorn::BridgeData data = {},
                  TransitionType type = TransitionType::Fade) {
@@ -82,7 +71,7 @@ struct SceneManagerTest : UiScreen {
   }
   // Waits for a dialog, presses that button, and returns what the dialog said.
   static std::string Press(int32_t id) {
-    Until([] { return DialogManager::Instance()->IsOpen(); });
+    RunUntil([] { return DialogManager::Instance()->IsOpen(); });
     auto dialog = DialogManager::Instance()->CurrentDialog;
     if (!dialog) return "";
     std::string text = dynamic_cast<TextDialogContent&>(*dialog->Content).contentText->GetText();
@@ -140,7 +129,7 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
   });
   Go("Home", 0);
   SceneManager::NextScene({"Shop", 1, TransitionType::Fade, std::make_shared<Datum>("old", "skins")});
-  Until([] { return DialogManager::Instance()->IsOpen(); });
+  RunUntil([] { return DialogManager::Instance()->IsOpen(); });
   EXPECT_EQ(calls, 1) << "the second call is not made after a failure";
   Press(1);
   Press(1);
@@ -160,7 +149,7 @@ TEST_F(SceneManagerTest, WhatTheSceneNeedsIsAskedForUntilItComes) {
 TEST_F(SceneManagerTest, ASceneCanKeepTheCoverButNotOverAFailure) {
   Allow("no such file");
   SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
-  Until([] { return !SceneManager::IsPlayLoad(); });
+  RunUntil([] { return !SceneManager::IsPlayLoad(); });
   Run(1);
   EXPECT_TRUE(SceneManager::IsCovered());
   SceneManager::FadeOut();
@@ -194,7 +183,7 @@ TEST_F(SceneManagerTest, AnIgnoredRequestKeepsNoCover) {
 
 TEST_F(SceneManagerTest, TheTitleIsLoadedOnceAndNeverUnderACover) {
   SceneManager::NextSceneWithManualFadeOut({"Adv", 2, TransitionType::Fade, {}});
-  Until([] { return !SceneManager::IsPlayLoad(); });
+  RunUntil([] { return !SceneManager::IsPlayLoad(); });
   SceneManager::ToTitle();
   SceneManager::ToTitle();
   SceneManager::NextScene({"Shop", 1, TransitionType::Fade, {}});

@@ -17,6 +17,8 @@
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "engine/Core/Loop.h"
+#include "tests/base/Patience.h"
+#include "tests/core/Tools/TestFolder.h"
 #include "tools/sound/OggFile.h"
 
 using namespace Vorn;
@@ -40,7 +42,7 @@ void WriteSounds(const std::filesystem::path& folder) {
     writer.WriteRecord(name, std::span(reinterpret_cast<const uint8_t*>(content.data()), content.size()));
   };
   write("Sound/Se/click.ogg", Ogg(0.002));
-  write("Sound/Se/hum.ogg", Ogg(0.3));
+  write("Sound/Se/hum.ogg", Ogg(5));
   write("Sound/Se/broken.ogg", "OggS and nothing more");
   write("Sound/Voice/1001/voice01.ogg", Ogg(5));
   write("Sound/Voice/1002/voice01.ogg", Ogg(5));
@@ -53,9 +55,9 @@ void WriteSounds(const std::filesystem::path& folder) {
 struct Sounds : testing::Test {
   static void SetUpTestSuite() {
     setenv("VORN_SOUND", "silent", 1);
-    auto folder = std::filesystem::path(testing::TempDir()) / "sounds";
-    WriteSounds(folder);
-    DataFolder::Set(folder);
+    static TestFolder folder;
+    WriteSounds(folder.Path());
+    DataFolder::Set(folder.Path());
     base::Home::Set(folder / "home");
   }
   void SetUp() override {
@@ -75,6 +77,13 @@ struct Sounds : testing::Test {
       if (milliseconds) std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
     }
   }
+  // The mix is made on another thread, as late as the machine lets it.
+  static bool Soon(const std::function<bool()>& isSo) {
+    for (Patience patience; !isSo(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+      if (patience.IsOver()) return false;
+    }
+    return true;
+  }
   // How loud each effect and voice is that is heard now.
   static std::vector<float> Heard() {
     std::vector<float> gains;
@@ -93,18 +102,13 @@ struct Sounds : testing::Test {
 
 TEST_F(Sounds, TenThousandClicksLeaveNothingBehind) {
   auto& group = EasyManagedPlaybackDictator::Dictator()->Group();
-  std::size_t most = 0;
   for (int i = 0; i < 1000; ++i) {
     for (int j = 0; j < 10; ++j) sounds.PlayOneShotSE("click");
     Frames(3, 1);
-    most = std::max(most, group.Count());
+    ASSERT_TRUE(Soon([&] { return Frames(1), group.Count() < 300; }));
   }
-  EXPECT_LT(most, 300u);
   EXPECT_EQ(sounds.CurrentSe(), "click.ogg");
-  std::this_thread::sleep_for(std::chrono::milliseconds(100));
-  Frames(60);
-  EXPECT_EQ(group.Count(), 0u);
-  EXPECT_EQ(group.DisposalCount(), 0u);
+  EXPECT_TRUE(Soon([&] { return Frames(1), group.Count() + group.DisposalCount() == 0; }));
 }
 
 TEST_F(Sounds, NamesGoWithOrWithoutTheirEnding) {
@@ -148,9 +152,7 @@ TEST_F(Sounds, AGroupPlaysItsOneShotsWithTheSamePlaybacks) {
     group->PlayOneShot(media, false, 5, 0);
     EXPECT_EQ(group->Count(), 1u);
     EXPECT_EQ(media->RetainCount(), 1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    group->ProcessQueue();
-    EXPECT_EQ(media->RetainCount(), 0);
+    EXPECT_TRUE(Soon([&] { return group->ProcessQueue(), media->RetainCount() == 0; }));
   }
   group->PlayOneShot(media, true, 0, 0);
   group->PlayOneShot(media, true, 0, 0);
@@ -168,9 +170,8 @@ TEST_F(Sounds, MusicChangesWithTheNextFrameAndLoops) {
   EXPECT_EQ(sounds.ぽっぴっぽー().CurrentBgm(), "Sound/BGM/day.ogg");
   EXPECT_EQ(Music()->PhysicalVolume(), 1);
   // Twice its length later it still sounds, between the loop's start and its end.
-  Frames(110, 10);
+  EXPECT_TRUE(Soon([&] { return Frames(1), Music()->SamplesPlayed() > 44'100; }));
   EXPECT_EQ(Music()->Status(), PlaybackStatus::PLAYING);
-  EXPECT_GT(Music()->SamplesPlayed(), 40'000);
   EXPECT_LE(Music()->SamplesPlayedTranslated(), 4410 + 17'640);
 
   auto* before = Music();

@@ -2,6 +2,8 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
+#include <thread>
 
 #include <gmock/gmock.h>
 
@@ -14,6 +16,7 @@
 #include "engine/Ui/Canvas.h"
 #include "engine/Ui/Register.h"
 #include "engine/View/Stage.h"
+#include "tests/base/Patience.h"
 #include "tools/look/Content.h"
 
 namespace Vorn {
@@ -62,6 +65,17 @@ struct UiScreen : testing::Test {
 
   static void Run(double seconds) {
     for (double time = 0; time < seconds; time += engine::Loop::FrameSeconds) engine::Loop::RunFrame();
+  }
+  // Frames until then, or a failure of the test. With frames of 0 seconds, a slow machine costs no game time.
+  static void RunUntil(const std::function<bool()>& condition, double frame = engine::Loop::FrameSeconds) {
+    for (Patience patience; !condition();) {
+      if (patience.IsOver()) {
+        ADD_FAILURE() << "waited in vain";
+        return;
+      }
+      engine::Loop::RunFrame(frame);
+      std::this_thread::sleep_for(std::chrono::microseconds(300));
+    }
   }
   // Places are in design units, counted from the upper left corner.
   void Finger(Kind kind, engine::Vec2 place, int64_t id = 1) {

@@ -6,6 +6,7 @@
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Streams/HyperDeflater.h"
+#include "tests/core/Tools/TestFolder.h"
 
 #include <filesystem>
 
@@ -252,7 +253,8 @@ TEST(QueltoHash, SeedsPiecesAndStreams) {
   EXPECT_FALSE(memory.CanRead()) << "disposed with its adapter";
   EXPECT_NE(seeded.Digest(), whole);
   seeded.Reset(0);
-  std::string path = std::filesystem::path(testing::TempDir()) / "hash";
+  TestFolder folder;
+  std::string path = folder / "hash";
   UltraQueltoStream::OpenWrite(path)->Write(data);
   seeded.UpdateImmediate(*UltraQueltoStream::OpenRead(path));
   EXPECT_EQ(seeded.Digest(), whole);

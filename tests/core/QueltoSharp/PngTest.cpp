@@ -4,6 +4,7 @@
 #include "core/QueltoSharp/Pictures/ApngWriter.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
+#include "tests/core/Tools/TestFolder.h"
 
 #include <cstring>
 #include <filesystem>
@@ -105,7 +106,8 @@ TEST(Png, AClaimedChunkGetsNoMemory) {
 }
 
 TEST(Png, ANativeFileStaysOpenAndAFullDiskIsToldOf) {
-  std::string path = std::filesystem::path(testing::TempDir()) / "save.png";
+  TestFolder folder;
+  std::string path = folder / "save.png";
   auto file = UltraQueltoStream::OpenWrite(path);
   EXPECT_EQ(PngWriter::Write(Setting, Filled(9), *file), PngResult::OK);
   EXPECT_TRUE(file->CanWrite());

@@ -1,6 +1,7 @@
 #include "core/QueltoSharp/SQHeavy.h"
 
 #include "base/Home.h"
+#include "tests/core/Tools/TestFolder.h"
 
 #include <filesystem>
 
@@ -14,9 +15,6 @@ namespace {
 
 struct Sql : testing::Test {
   void SetUp() override {
-    path = std::filesystem::path(testing::TempDir()) /
-           testing::UnitTest::GetInstance()->current_test_info()->name();
-    std::filesystem::remove(path);
     db.Open(path);
     db.Exec("CREATE TABLE player (id INTEGER PRIMARY KEY, name TEXT, score REAL, face BLOB)");
   }
@@ -40,7 +38,8 @@ struct Sql : testing::Test {
     return Result::SQLITE_OK;
   }
 
-  std::string path;
+  TestFolder folder;
+  const std::string path = folder / "players";
   SQHeavy db;
 };
 

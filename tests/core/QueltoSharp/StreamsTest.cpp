@@ -8,6 +8,7 @@
 #include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Streams/QueltoBuffer.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
+#include "tests/core/Tools/TestFolder.h"
 
 #include <filesystem>
 #include <set>
@@ -23,8 +24,8 @@ using Bytes = base::List<uint8_t>;
 namespace {
 
 std::string TempFile() {
-  return std::filesystem::path(testing::TempDir()) /
-         testing::UnitTest::GetInstance()->current_test_info()->name();
+  static TestFolder folder;
+  return folder / testing::UnitTest::GetInstance()->current_test_info()->name();
 }
 
 // A disk that takes ten bytes.

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 
 #include "native/archives/RecordStream.h"
+#include "tests/core/Tools/TestFolder.h"
 
 using namespace QueltoSharp;
 using base::MemoryStream;
@@ -292,7 +293,8 @@ TEST(WaveForm, WhoClosesTheArchive) {
   EXPECT_FALSE(input->CanRead());
 
   // A native stream stays open.
-  auto path = std::filesystem::path(testing::TempDir()) / "WhoClosesTheArchive";
+  TestFolder folder;
+  auto path = folder / "archive";
   UltraQueltoStream::OpenWrite(path)->Write(archive.bytes);
   std::shared_ptr<UltraQueltoStream> file = UltraQueltoStream::OpenRead(path);
   reader.ReadAll(0, *file, true);

@@ -514,7 +514,7 @@ TEST(QueltoHttp, AThousandRequestsLeaveNothingBehind) {
   }
   EXPECT_LE(count("/proc/self/fd"), files + 4) << "the one connection that waits for the next request";
   QueltoHttp::Client() = WebRequestDictator::CreateHttpClient();
-  EXPECT_EQ(count("/proc/self/fd"), files);
+  EXPECT_LE(count("/proc/self/fd"), files) << "a connection of the test before may have closed since";
   EXPECT_LT(count("/proc/self/task"), threads + 20) << "the pool's few, which go when they have idled";
   EXPECT_EQ(QueltoHttpRequestPool::ﾃﾞｽ蔵().Count(), 0);
 }

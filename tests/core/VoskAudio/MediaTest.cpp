@@ -12,6 +12,8 @@
 #include "core/VoskAudio/RiffReader.h"
 #include "core/VoskAudio/VideoReader.h"
 #include "core/VoskAudio/VoskAudioContext.h"
+#include "tests/base/Patience.h"
+#include "tests/core/Tools/TestFolder.h"
 #include "tests/native/Sounds.h"
 #include "tools/sound/OggFile.h"
 
@@ -30,8 +32,10 @@ std::string Ogg(const sound::Comments& comments = {}) {
   return sound::ToOgg({sound::Track(3000, 0.1f), sound::Track(3000, 0.1f)}, comments);
 }
 template <class Condition> bool Soon(Condition condition) {
-  for (int i = 0; i < 500 && !condition(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  return condition();
+  for (Patience patience; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+    if (patience.IsOver()) return false;
+  }
+  return true;
 }
 
 struct Heard : testing::Test {
@@ -179,8 +183,9 @@ TEST(Context, GivesNothingWithoutSound) {
 }
 
 TEST(RiffReader, WalksThroughChunksAndTrustsNoLength) {
-  auto read = [](const std::string& content) {
-    auto path = std::filesystem::path(testing::TempDir()) / "riff";
+  TestFolder folder;
+  auto read = [&](const std::string& content) {
+    auto path = folder / "riff";
     std::ofstream(path, std::ios::binary) << content;
     ツール::RiffReader reader(path);
     std::string names;

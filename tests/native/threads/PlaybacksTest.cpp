@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "native/audio/Media.h"
+#include "tests/base/Patience.h"
 #include "tests/native/Sounds.h"
 
 using namespace native;
@@ -50,8 +51,8 @@ TEST(Playbacks, AreControlledWhileTheySound) {
   // A media may go first: then it ends there.
   VoskAudioStreamDispose(loop);
   VoskAudioStreamDispose(music);
-  for (int i = 0; i < 300 && PalybackGetStatus(band) == PlaybackStatus::PLAYING; ++i) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  for (Patience patience; PalybackGetStatus(band) == PlaybackStatus::PLAYING && !patience.IsOver();) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   EXPECT_EQ(PalybackGetStatus(band), PlaybackStatus::STOPPED);
   DestroyPlayback(context, band);

@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "client/Api/Shop/ShopBridgeDatum.h"
 #include "client/Common/Navigation/Destinations.h"
 #include "client/Common/Navigation/ToSceneController.h"
@@ -38,10 +36,7 @@ struct SceneJumpTest : UiScreen {
   static std::string Jump(const char* name, const char* value = nullptr) {
     ToSceneController::CheckToScene(name, value);
     if (!SceneManager::IsPlayLoad()) return "";
-    while (SceneManager::IsCovered()) {
-      engine::Loop::RunFrame();
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
+    RunUntil([] { return !SceneManager::IsCovered(); });
     return engine::Scenes::Current();
   }
 };

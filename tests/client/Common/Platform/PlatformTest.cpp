@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "base/Clock.h"
 #include "base/Format.h"
 #include "base/Log.h"
@@ -30,12 +28,6 @@ struct PlatformTest : UiScreen {
   void TearDown() override {
     base::Log::SetListener(nullptr);
     UiScreen::TearDown();
-  }
-  static void RunUntil(const std::function<bool()>& isSo) {
-    while (!isSo()) {
-      engine::Loop::RunFrame();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
   }
 };
 
