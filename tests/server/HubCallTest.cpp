@@ -81,6 +81,8 @@ TEST_F(HubCalls, PushesComeInOrderOnTheThreadThatAskedForThem) {
   });
   auto hers = TestHub::ConnectAsync(*misaki, receiver, Post()).Result();
   auto his = TestHub::ConnectAsync(*ren, {}, nullptr).Result();
+  // The server may still be taking her in.
+  hers->Call(ITestHub::Refuse).Wait();
 
   std::vector<std::string> expected;
   for (int i = 0; i < 100; ++i) {
