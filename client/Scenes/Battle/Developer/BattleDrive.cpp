@@ -217,14 +217,14 @@ Routine<> Autoplay(Drive& drive, bool usesSkills) {
       continue;
     } else if (!Input().IsStateNone()) {
       co_await TouchObject(drive, Input().closeButton);
-    } else if (auto summon = NextSummon()) {
-      co_await drive.Touch(summon->point);
-      co_await TouchNode(drive, summon->node);
     } else if (auto* unit = ReadyUnit();
                unit && usesSkills && CountOnField(Piece::Type::Enemy) >= enemiesForASkill) {
       co_await drive.Touch(*PointOf(unit->CurrentZoneCoord));
       co_await engine::Seconds(0.4);
       co_await TouchObject(drive, Input().skillButton->skillButton->Owner());
+    } else if (auto summon = NextSummon()) {
+      co_await drive.Touch(summon->point);
+      co_await TouchNode(drive, summon->node);
     }
   }
 }
