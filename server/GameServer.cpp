@@ -18,7 +18,7 @@
 #include "core/Wire/ServerAddress.h"
 #include "server/Accounts/Accounts.h"
 #include "server/Battles/BattleRooms.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "server/Content/PublishedTables.h"
 #include "server/Orders/Orders.h"
 #include "server/ServerSettings.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 // Circles, their members with each one's stamina, and how other players stand to them. Who may change what is
-// decided by the handlers (CircleService.h).
+// decided by the handlers (Membership.h).
 //
 // A circle can be dissolved, and a member put out, between any two look-ups. So whoever needs both gets them
 // together, and whoever needs more than one look-up takes them within one Database::Change or Read:

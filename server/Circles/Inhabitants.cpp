@@ -6,7 +6,7 @@
 
 #include "base/TextLines.h"
 #include "server/Chat/Chat.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "server/Players/JapaneseTime.h"
 
 namespace server {

@@ -4,7 +4,7 @@
 
 #include "server/Badges/Badges.h"
 #include "server/Chat/Chat.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "server/Players/Deeds.h"
 #include "server/Players/Names.h"
 

@@ -6,7 +6,7 @@
 
 #include "base/Utf.h"
 #include "core/Master/MasterDataCollection.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Players/Names.h"
 #include "server/Possessions/Possessions.h"

@@ -6,8 +6,8 @@
 
 #include "base/StableSort.h"
 #include "base/Utf.h"
-#include "server/Circles/CircleService.h"
 #include "server/Circles/Circles.h"
+#include "server/Circles/Membership.h"
 #include "server/Players/SearchForm.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 #include "server/Accounts/Accounts.h"
 #include "server/Chat/Chat.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "server/Orders/Orders.h"
 
 namespace server {

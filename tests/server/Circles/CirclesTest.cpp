@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/Badges/Badges.h"
-#include "server/Circles/CircleService.h"
+#include "server/Circles/Membership.h"
 #include "tests/server/Fixture.h"
 
 using namespace VORN;
