@@ -15,13 +15,13 @@
 #include <thread>
 
 #include "base/Task.h"
-#include "server/Battles/RaidWatch.h"
 #include "server/Battles/Results.h"
 #include "server/Battles/RoomDirectory.h"
 #include "server/Battles/Roster.h"
 #include "server/Battles/Stakes.h"
 #include "server/Chat/Chat.h"
 #include "server/Players/Deeds.h"
+#include "server/Raids/RaidWatch.h"
 #include "server/Transport/Throttle.h"
 #include "server/World.h"
 

@@ -4,8 +4,8 @@
 
 #include "base/Random.h"
 #include "core/Master/MasterDataCollection.h"
-#include "server/Battles/Raids.h"
 #include "server/Battles/Referee.h"
+#include "server/Raids/Raids.h"
 #include "server/Transport/Refusal.h"
 
 namespace server {

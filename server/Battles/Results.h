@@ -4,8 +4,8 @@
 
 #include "core/Master/Stages.h"
 #include "server/Battles/BattleRoom.h"
-#include "server/Battles/Raids.h"
 #include "server/Possessions/Possessions.h"
+#include "server/Raids/Raids.h"
 
 namespace server {
 

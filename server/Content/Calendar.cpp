@@ -5,10 +5,10 @@
 
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
-#include "server/Battles/Seasons.h"
 #include "server/Content/ServerTables.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/RuleLines.h"
+#include "server/Raids/Seasons.h"
 
 namespace server {
 

@@ -1,9 +1,9 @@
 #include "server/Missions/Missions.h"
 
 #include "base/Clock.h"
-#include "server/Battles/Seasons.h"
 #include "server/Content/ServerTables.h"
 #include "server/Players/JapaneseTime.h"
+#include "server/Raids/Seasons.h"
 
 namespace server {
 

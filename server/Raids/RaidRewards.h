@@ -7,9 +7,9 @@
 // ended. Both are listed for members only.
 
 #include "core/Shared/Services/CircleRaidService.h"
-#include "server/Battles/Raids.h"
 #include "server/Boxes/Presents.h"
 #include "server/Circles/Circles.h"
+#include "server/Raids/Raids.h"
 
 namespace server {
 

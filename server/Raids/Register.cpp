@@ -6,10 +6,10 @@
 
 #include "core/Master/MasterDataCollection.h"
 #include "server/Badges/Badges.h"
-#include "server/Battles/RaidWatch.h"
 #include "server/LoginBonus/Checkins.h"
 #include "server/Orders/Orders.h"
 #include "server/Raids/RaidRewards.h"
+#include "server/Raids/RaidWatch.h"
 #include "server/Raids/StaminaRecovery.h"
 
 namespace server {

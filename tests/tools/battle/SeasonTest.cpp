@@ -5,8 +5,8 @@
 
 #include "base/Clock.h"
 #include "core/Master/MasterDataCollection.h"
-#include "server/Battles/Raids.h"
 #include "server/Circles/Circles.h"
+#include "server/Raids/Raids.h"
 #include "tests/server/Fixture.h"
 #include "tools/battle/Content.h"
 

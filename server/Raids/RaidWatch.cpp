@@ -1,4 +1,4 @@
-#include "server/Battles/RaidWatch.h"
+#include "server/Raids/RaidWatch.h"
 
 namespace server {
 

@@ -1,4 +1,4 @@
-#include "server/Battles/Seasons.h"
+#include "server/Raids/Seasons.h"
 
 #include <algorithm>
 #include <ranges>

@@ -1,4 +1,4 @@
-#include "server/Battles/Raids.h"
+#include "server/Raids/Raids.h"
 
 #include <algorithm>
 #include <limits>

@@ -5,8 +5,8 @@
 #include <mutex>
 #include <set>
 
-#include "server/Battles/Raids.h"
 #include "server/Circles/Circles.h"
+#include "server/Raids/Raids.h"
 #include "server/Transport/Hubs.h"
 #include "server/World.h"
 

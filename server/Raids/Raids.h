@@ -9,8 +9,8 @@
 
 #include "core/Shared/Hubs/CircleRaidHub.h"
 #include "core/Shared/Hubs/RoomInfo.h"
-#include "server/Battles/Seasons.h"
 #include "server/Circles/Circles.h"
+#include "server/Raids/Seasons.h"
 #include "server/World.h"
 
 namespace server {
