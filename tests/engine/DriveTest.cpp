@@ -10,7 +10,7 @@
 #include "engine/Motion/Tweens.h"
 #include "engine/Ui/Image.h"
 #include "engine/Ui/Label.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 #include "tests/engine/TestScreen.h"
 
 using namespace engine;

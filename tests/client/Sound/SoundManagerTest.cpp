@@ -18,7 +18,7 @@
 #include "core/Tools/Assets/StreamingAssetLoader.h"
 #include "engine/Core/Loop.h"
 #include "tests/base/Patience.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 #include "tools/sound/OggFile.h"
 
 using namespace Vorn;

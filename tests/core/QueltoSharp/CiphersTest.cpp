@@ -6,7 +6,7 @@
 #include "core/QueltoSharp/Ciphers/Sidecar.h"
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Streams/HyperDeflater.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 #include <filesystem>
 

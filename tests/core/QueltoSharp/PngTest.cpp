@@ -3,8 +3,8 @@
 #include "core/QueltoSharp/Library.h"
 #include "core/QueltoSharp/Pictures/ApngWriter.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
+#include "tests/base/TestFolder.h"
 #include "tests/core/QueltoSharp/PeakMemory.h"
-#include "tests/core/Tools/TestFolder.h"
 
 #include <cstring>
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "core/QueltoSharp/SQHeavy.h"
 
 #include "base/Home.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 #include <filesystem>
 

@@ -8,7 +8,7 @@
 #include "core/QueltoSharp/Streams/HyperQueltoStream.h"
 #include "core/QueltoSharp/Streams/QueltoBuffer.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 #include <filesystem>
 #include <set>

@@ -7,7 +7,7 @@
 #include <gmock/gmock.h>
 
 #include "native/archives/RecordStream.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 using namespace QueltoSharp;
 using base::MemoryStream;

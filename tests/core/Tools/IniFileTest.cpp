@@ -9,7 +9,7 @@
 #include "core/Tools/Assets/DownloadResourceKey.h"
 #include "core/Tools/Settings.h"
 #include "core/Tools/Util.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 using Plist::いに;
 using testing::Pair, testing::ThrowsMessage, testing::UnorderedElementsAre;

@@ -15,7 +15,7 @@
 #include "core/Tools/Assets/DownloadSettings.h"
 #include "core/Tools/Assets/MuastLoader.h"
 #include "core/Tools/Settings.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 
 class Tracks {
 public:

@@ -13,7 +13,7 @@
 #include "core/VoskAudio/VideoReader.h"
 #include "core/VoskAudio/VoskAudioContext.h"
 #include "tests/base/Patience.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 #include "tests/native/Sounds.h"
 #include "tools/sound/OggFile.h"
 

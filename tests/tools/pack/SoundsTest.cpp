@@ -3,7 +3,7 @@
 #include "base/Home.h"
 #include "client/Sound/SoundId.h"
 #include "core/Tools/Assets/StreamingAssetLoader.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 #include "tools/pack/Sounds.h"
 #include "tools/sound/Score.h"
 #include "tools/sound/SoundLibrary.h"

@@ -8,8 +8,8 @@
 #include "core/Tools/Localisation/LocaleManager.h"
 #include "engine/Core/Scenes.h"
 #include "engine/Files/Template.h"
+#include "tests/base/TestFolder.h"
 #include "tests/client/Ui/UiScreen.h"
-#include "tests/core/Tools/TestFolder.h"
 
 namespace Vorn {
 namespace {

@@ -12,7 +12,7 @@
 #include "core/Tools/InchikiDispatcher.h"
 #include "core/Tools/Localisation/LocaleManager.h"
 #include "core/Tools/Util.h"
-#include "tests/core/Tools/TestFolder.h"
+#include "tests/base/TestFolder.h"
 #include "tests/core/Tools/TestServer.h"
 
 using namespace ツール;
