@@ -218,7 +218,10 @@ TEST(VideoReader, ShowsFrameAfterFrame) {
   EXPECT_EQ(reader.ReadFrame(5), 1);
   EXPECT_EQ(reader.CurrentImage()[0], 0xFFFFFFFF);
   EXPECT_EQ(reader.CurrentFrame(), 2);
-  EXPECT_FALSE(VideoReader().Open(Stream("GIF89a")));
+
+  VideoReader other;
+  EXPECT_FALSE(other.Open(Stream("GIF89a")));
+  EXPECT_EQ(other.ReadFrame(1), 0);
 }
 
 }
