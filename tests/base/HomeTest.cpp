@@ -1,6 +1,7 @@
 #include "base/Home.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "tests/base/TestFolder.h"
 
 #include <csignal>
 #include <system_error>
@@ -16,10 +17,8 @@ using testing::HasSubstr;
 namespace {
 
 struct HomeTest : testing::Test {
-  std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("vorn-" + std::to_string(getpid()));
+  TestFolder folder;
   HomeTest() { Home::Set(folder / "player"); }
-  ~HomeTest() override { std::filesystem::remove_all(folder); }
 };
 
 TEST_F(HomeTest, ReplacesFilesWhole) {

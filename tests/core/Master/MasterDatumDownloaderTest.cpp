@@ -12,6 +12,7 @@
 #include "core/Master/MuastingMasterHolder.h"
 #include "core/Tools/Http/QueltoHttp.h"
 #include "core/Tools/InchikiDispatcher.h"
+#include "tests/base/TestFolder.h"
 #include "tests/core/Tools/HeldServer.h"
 #include "tests/core/Tools/NoRoom.h"
 #include "tests/core/Tools/TestServer.h"
@@ -37,7 +38,7 @@ protected:
   DownloaderTest() {
     testing::internal::CaptureStderr();
     ツール::QueltoHttp::AutoRetryCountDefault = 1;
-    base::Home::Set(home);
+    base::Home::Set(home.Path());
     MasterDatumDownloader::PathInitialize();
     InchikiDispatcher::CreateInstance();
     downloader->OnCompleteCheckList.Add(
@@ -48,7 +49,6 @@ protected:
   ~DownloaderTest() {
     downloader->Dispose();
     InchikiDispatcher::Destroy();
-    fs::remove_all(home);
     testing::internal::GetCapturedStderr();
   }
 
@@ -85,7 +85,7 @@ protected:
     return items.FindById(1)->name;
   }
 
-  fs::path home = fs::temp_directory_path() / ("vorn-master-" + std::to_string(getpid()));
+  TestFolder home;
   std::mutex mutex;
   std::map<std::string, std::string> files;
   std::vector<std::string> requests;
