@@ -14,7 +14,7 @@ namespace {
 DeviceInfo ReadDevice() {
   utsname system{};
   uname(&system);
-  return {system.nodename, std::string(system.sysname) + " " + system.release, "1.0.0"};
+  return {system.nodename, std::string(system.sysname) + " " + system.release, DeviceInfo::GameVersion};
 }
 
 // People name their devices as they like, while gRPC ends the process over anything but printable ASCII.

@@ -16,6 +16,9 @@ struct DeviceInfo {
   std::string OperatingSystem;
   std::string ApplicationVersion;
 
+  // The game's version. The oldest one that a server admits is its setting `RequiredVersion`.
+  static constexpr const char* GameVersion = "1.0.0";
+
   static DeviceInfo& This();
 };
 
