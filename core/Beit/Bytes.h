@@ -1,8 +1,8 @@
 #pragma once
 
 // A byte array that grows under whoever writes into it: the array's size is the room, the content ends where
-// its owner says. Records, the headerless writer and the HTTP body share the one rule of growth, and the
-// forms of plain values.
+// its owner says. Records and the headerless writer share the one rule of growth and the forms of plain
+// values.
 
 #include <cstdint>
 #include <cstdlib>

@@ -1,7 +1,8 @@
 #pragma once
 
 // The numbers of a character card, from its rows in the tables and from its level, awakenings and evolutions.
-// When a row is missing, the operations log it and return 0, an empty list or null.
+// When a row is missing, the operations log it and return 0, an empty list or null; `GetMaxLevel`
+// returns 20, `ConvertLevel` the old level.
 
 #include <functional>
 #include <optional>

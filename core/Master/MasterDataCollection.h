@@ -22,8 +22,8 @@ class MasterDataCollection {
   template <class Table> using RowsOf = base::List<RowOf<Table>>;
 
 public:
-  // Fills every table from the opened archive. Tables that are filled stay as they are, unless a row was
-  // missed since: then all of them take what the archive has now.
+  // Fills every table but `formationEffectMaster` from the opened archive. Tables that are filled stay as
+  // they are, unless a row was missed since: then all of them take what the archive has now.
   static void Initialize();
 
   // Whether a row has been missed since the tables were filled.

@@ -40,7 +40,7 @@ public:
   bool Open(std::shared_ptr<base::Stream> stream);
   void Dispose();
 
-  // These answer with the number of frames that were left.
+  // These return how many frames were read or skipped, -1 after an error.
   int32_t ReadFrame(int32_t count) { return Ask(NativeMethods::VoskVodeoReaderReadFrame, count); }
   int32_t SkipFrame(int32_t count) { return Ask(NativeMethods::VoskVodeoReaderSkipFrame, count); }
   void Rewind() { Ask(NativeMethods::VoskVodeoReaderRwind); }

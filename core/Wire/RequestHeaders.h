@@ -10,7 +10,7 @@
 
 namespace Vorn {
 
-// What the server learns about this device. The program sets it once, before the first call.
+// What the server learns about this device, read from the system on first use.
 struct DeviceInfo {
   std::string Name;
   std::string OperatingSystem;

@@ -1,7 +1,7 @@
 #pragma once
 
 // The four ways in which a card grows. The server answers with the grown card alone, so after a success the
-// coin and the items that were sent are subtracted from the caches here. A failure changes nothing.
+// coin and the items that were sent are subtracted from the caches here.
 
 #include "client/Net/Answer.h"
 #include "core/Shared/Services/CardInfo.h"

@@ -16,7 +16,7 @@ std::vector<std::string> SplitSectionPlacement(std::string_view text, int32_t si
 // The field of one wave.
 class CombatZone {
 public:
-  // What a field measures that doesn't say so itself. Developers change it while the game runs.
+  // Only the developers' panel shows and changes these; no field is built from them.
   static inline int32_t DefaultSizeX = 5, DefaultSizeY = 7;
 
   int32_t SizeX = 0, SizeY = 0;
