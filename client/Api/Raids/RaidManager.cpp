@@ -116,4 +116,10 @@ int64_t RaidManager::SelfId() {
   return base::ParseNumber<int64_t>(Account::headerInfo->UserInfo->Id).value_or(0);
 }
 
+void RaidManager::Forget() {
+  SetInRoom(false);
+  ResultSeenAt = {};
+  CircleRaidInfo = nullptr;
+}
+
 }

@@ -43,6 +43,8 @@ public:
   static void OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
   // The player's user id as the hubs write it.
   static int64_t SelfId();
+  // Another player plays.
+  static void Forget();
 
   // A new record after each fetch and each push; screens look once a frame whether it is still the one that
   // they show. Absent before the first.
