@@ -15,6 +15,8 @@ namespace Vorn {
 
 class RaidManager {
 public:
+  // Makes the owners that are missing, without connecting them.
+  static void CreateHubOwners();
   // Connects whichever hub is not connected. A failure is shown to the player; the other hubs are tried all
   // the same, and `callback`, which may be null, always runs.
   static engine::Routine<> TransitCircleRaid(std::function<void()> callback);

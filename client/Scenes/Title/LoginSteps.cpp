@@ -8,6 +8,7 @@
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Api/Start/StartSceneApi.h"
@@ -15,9 +16,6 @@
 #include "client/Common/Platform/PushNotificationManager.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneManager.h"
-#include "client/Net/CircleRaidHubHandler.h"
-#include "client/Net/MultiBattleHubHandler.h"
-#include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Scenes/Title/LoginChain.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
@@ -31,10 +29,6 @@ namespace {
 
 // The last lesson of the tutorial, after which the server only has to be told.
 constexpr int32_t LastTutorialProgress = 80;
-
-template <class Owner> void CreateOwner() {
-  if (!Owner::Instance) Owner::Instance = std::make_unique<Owner>();
-}
 
 engine::Routine<> ExplainPushNotifications() {
   auto& text = SimpleTextDialogContent::Create("プッシュ通知をオンにすると、お知らせや他ユーザーからの"
@@ -101,9 +95,7 @@ engine::Routine<> LoginChain::PushNotificationRegister(bool isNewcomer, base::Te
 
 // Only the chat connects here; the others do when the player goes to a raid.
 engine::Routine<> LoginChain::OpenHubs() {
-  CreateOwner<MultiBattleHubHandler>();
-  CreateOwner<CircleRaidHubHandler>();
-  CreateOwner<TutorialBattleHubHandler>();
+  RaidManager::CreateHubOwners();
   if (ChatAccess::IsNeeded() && !co_await ChatAccess::Connect()) throw Failed();
 }
 
