@@ -19,6 +19,7 @@
 #include "client/Scenes/Title/LoginChain.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
@@ -26,9 +27,6 @@
 namespace Vorn {
 
 namespace {
-
-// The last lesson of the tutorial, after which the server only has to be told.
-constexpr int32_t LastTutorialProgress = 80;
 
 engine::Routine<> ExplainPushNotifications() {
   auto& text = SimpleTextDialogContent::Create("プッシュ通知をオンにすると、お知らせや他ユーザーからの"
@@ -101,7 +99,8 @@ engine::Routine<> LoginChain::OpenHubs() {
 
 engine::Routine<> LoginChain::CheckFinishTutorial() {
   int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
-  if (!Account::IsTutee() || progress != LastTutorialProgress) co_return;
+  // After the last lesson the server only has to be told.
+  if (!Account::IsTutee() || progress != int32_t(TutorialStep::Finish)) co_return;
   Need(co_await TutorialApi::FinishTutorial());
 }
 
