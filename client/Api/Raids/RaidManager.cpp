@@ -22,6 +22,10 @@ static constexpr const char* FailureText = "通信に失敗しました。";
 
 namespace {
 
+template <class Owner> void CreateOwner() {
+  if (!Owner::Instance) Owner::Instance = std::make_unique<Owner>();
+}
+
 engine::Routine<> JoinRaidHub() {
   co_await engine::NextFrame();
   auto& hub = *CircleRaidHubHandler::Instance;
@@ -50,6 +54,12 @@ engine::Routine<> JoinTutorialBattleHub() {
   ReconnectHubManager::Instance().MonitorTutorialBattleHub();
 }
 
+}
+
+void RaidManager::CreateHubOwners() {
+  CreateOwner<MultiBattleHubHandler>();
+  CreateOwner<CircleRaidHubHandler>();
+  CreateOwner<TutorialBattleHubHandler>();
 }
 
 engine::Routine<> RaidManager::TransitCircleRaid(std::function<void()> callback) {
@@ -114,6 +124,12 @@ void RaidManager::InitializeRoomMember(const VORN::RoomInfo& room) {
 
 int64_t RaidManager::SelfId() {
   return base::ParseNumber<int64_t>(Account::headerInfo->UserInfo->Id).value_or(0);
+}
+
+void RaidManager::Forget() {
+  SetInRoom(false);
+  ResultSeenAt = {};
+  CircleRaidInfo = nullptr;
 }
 
 }

@@ -15,6 +15,8 @@ namespace Vorn {
 
 class RaidManager {
 public:
+  // Makes the owners that are missing, without connecting them.
+  static void CreateHubOwners();
   // Connects whichever hub is not connected. A failure is shown to the player; the other hubs are tried all
   // the same, and `callback`, which may be null, always runs.
   static engine::Routine<> TransitCircleRaid(std::function<void()> callback);
@@ -43,6 +45,8 @@ public:
   static void OnUpdateInfo(int64_t circleId, const VORN::Ref<VORN::CircleRaidInfo>& info);
   // The player's user id as the hubs write it.
   static int64_t SelfId();
+  // Another player plays.
+  static void Forget();
 
   // A new record after each fetch and each push; screens look once a frame whether it is still the one that
   // they show. Absent before the first.

@@ -19,8 +19,7 @@ void ForgetPlayer() {
   Delivery::Circle::Forget();
   ChatDrafts::Forget();
   Quest::Forget();
-  RaidManager::SetInRoom(false);
-  RaidManager::CircleRaidInfo = nullptr;
+  RaidManager::Forget();
   SaveDataUtility::GameSaveDatum = {};
   SaveDataUtility::CommitGameSaveDatum();
 }

@@ -2,11 +2,10 @@
 
 #include "base/Log.h"
 #include "client/Api/Cards/DeckApi.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Api/Start/StartSceneApi.h"
 #include "client/Loader/DownloadResourceManager.h"
-#include "client/Net/CircleRaidHubHandler.h"
-#include "client/Net/MultiBattleHubHandler.h"
 #include "client/Net/WebApi.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "core/State/Account.h"
@@ -54,10 +53,7 @@ engine::Routine<> TestStarter::LoginObject::Steps() {
   if (!co_await StartSceneApi::GetHeader()) WebApiFailed();
   if (!co_await StartSceneApi::CircleService()) WebApiFailed();
 
-  if (!MultiBattleHubHandler::Instance)
-    MultiBattleHubHandler::Instance = std::make_unique<MultiBattleHubHandler>();
-  if (!CircleRaidHubHandler::Instance)
-    CircleRaidHubHandler::Instance = std::make_unique<CircleRaidHubHandler>();
+  RaidManager::CreateHubOwners();
   if (ChatAccess::IsNeeded()) {
     if (!co_await StartSceneApi::GetHeader()) WebApiFailed();
     if (Account::headerInfo) co_await ChatAccess::Connect();

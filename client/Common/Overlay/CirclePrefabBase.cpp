@@ -1,5 +1,7 @@
 #include "client/Common/Overlay/CirclePrefabBase.h"
 
+#include <algorithm>
+
 #include "client/Api/Circles/CircleApi.h"
 #include "client/Common/Overlay/CommunicationSceneController.h"
 #include "client/Frame/SceneManager.h"
@@ -68,10 +70,11 @@ void CirclePrefabBase::WebApiFailed() {
 }
 
 bool CirclePrefabBase::IsForMembers() {
-  auto name = CirclePrefabManager::CurrentPrefabCircleName();
-  // Anybody may look at a profile and its members, and the raid's lobby ends with its room.
-  return CirclePrefabUtility::GetPrefabNameValue(name) > CirclePrefabName::CircleChatList &&
-         name != "CircleProfile" && name != "CircleMemberList" && name != "CircleRaidStanby";
+  constexpr std::string_view OpenToAll[] = {
+      "", "UserProfile", "FriendList", "DMList", "DMChat", "DMGift", "CircleChatList",
+      // Anybody may look at a profile and its members, and the raid's lobby ends with its room.
+      "CircleProfile", "CircleMemberList", "CircleRaidStanby"};
+  return !std::ranges::count(OpenToAll, CirclePrefabManager::CurrentPrefabCircleName());
 }
 
 engine::Routine<bool> CirclePrefabBase::LeaveLostCircle() {

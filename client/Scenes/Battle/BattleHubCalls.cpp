@@ -11,6 +11,7 @@
 #include "client/Scenes/Battle/Hud/BattleEndCutin.h"
 #include "client/Scenes/Battle/Input/BattleInputUi.h"
 #include "client/Scenes/Battle/Pieces/BattleObjectLink.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/Battle/BattleData.h"
 #include "core/Battle/Lockstep/CommandRelay.h"
 #include "engine/Core/Loop.h"
@@ -25,7 +26,7 @@ using State = BattleController::State;
 namespace {
 
 // How far the tutorial is once its battle has been fought.
-constexpr int32_t TutorialProgress = 30;
+constexpr auto TutorialProgress = int32_t(Vorn::TutorialStep::FinishBattle);
 // A shorter wait for the hub is not worth a notice.
 constexpr float NoticeAfterSeconds = 1.5f;
 // A reconnection waits for the server without end, and a battle has no other way out.

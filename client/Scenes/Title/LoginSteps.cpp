@@ -8,6 +8,7 @@
 #include "client/Api/Home/TutorialApi.h"
 #include "client/Api/People/HonorApi.h"
 #include "client/Api/Purchase/PurchaseManager.h"
+#include "client/Api/Raids/RaidManager.h"
 #include "client/Api/Start/AccountSaving.h"
 #include "client/Api/Start/ChatAccess.h"
 #include "client/Api/Start/StartSceneApi.h"
@@ -15,12 +16,10 @@
 #include "client/Common/Platform/PushNotificationManager.h"
 #include "client/Frame/FrameHooks.h"
 #include "client/Frame/SceneManager.h"
-#include "client/Net/CircleRaidHubHandler.h"
-#include "client/Net/MultiBattleHubHandler.h"
-#include "client/Net/TutorialBattleHubHandler.h"
 #include "client/Scenes/Title/LoginChain.h"
 #include "client/Ui/Dialogs/DialogManager.h"
 #include "client/Ui/Dialogs/TextDialogContent.h"
+#include "client/Ui/Tutorial/TutorialStep.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/State/Account.h"
 #include "core/State/SaveDataUtility.h"
@@ -28,13 +27,6 @@
 namespace Vorn {
 
 namespace {
-
-// The last lesson of the tutorial, after which the server only has to be told.
-constexpr int32_t LastTutorialProgress = 80;
-
-template <class Owner> void CreateOwner() {
-  if (!Owner::Instance) Owner::Instance = std::make_unique<Owner>();
-}
 
 engine::Routine<> ExplainPushNotifications() {
   auto& text = SimpleTextDialogContent::Create("プッシュ通知をオンにすると、お知らせや他ユーザーからの"
@@ -101,15 +93,14 @@ engine::Routine<> LoginChain::PushNotificationRegister(bool isNewcomer, base::Te
 
 // Only the chat connects here; the others do when the player goes to a raid.
 engine::Routine<> LoginChain::OpenHubs() {
-  CreateOwner<MultiBattleHubHandler>();
-  CreateOwner<CircleRaidHubHandler>();
-  CreateOwner<TutorialBattleHubHandler>();
+  RaidManager::CreateHubOwners();
   if (ChatAccess::IsNeeded() && !co_await ChatAccess::Connect()) throw Failed();
 }
 
 engine::Routine<> LoginChain::CheckFinishTutorial() {
   int32_t progress = Account::headerInfo->UserInfo->UserPropertyInfo->TutorialProgress;
-  if (!Account::IsTutee() || progress != LastTutorialProgress) co_return;
+  // After the last lesson the server only has to be told.
+  if (!Account::IsTutee() || progress != int32_t(TutorialStep::Finish)) co_return;
   Need(co_await TutorialApi::FinishTutorial());
 }
 

@@ -1,6 +1,9 @@
 #include "client/Api/Raids/RaidManager.h"
 
+#include "base/Home.h"
+#include "client/Api/Start/ForgetPlayer.h"
 #include "client/Net/ReconnectHubManager.h"
+#include "tests/base/TestFolder.h"
 #include "tests/client/Net/NetScreen.h"
 
 using namespace Vorn;
@@ -29,6 +32,21 @@ TEST_F(RaidManagerTest, TheRaidHubIsConnectedAndWatchedWithoutTheScreenThatAsked
 
   CircleRaidHubHandler::Instance->Drop();
   RunUntil([&] { return joined == 2; });
+}
+
+// Another player, whose battle began before the first one saw a result, plays on this device.
+TEST_F(RaidManagerTest, TheNextPlayersBattleIsStillAwaited) {
+  TestFolder home;
+  base::Home::Set(home.Path());
+  auto started = base::Clock::OffsetNow() + base::TimeSpan::FromMinutes(-1);
+  HeaderInfo header{.CircleStaminaInfoList = {CircleStaminaInfo{.LastUseStaminaAt = started}}};
+  Account::headerInfo = header;
+  RaidManager::ResultSeenAt = base::Clock::UtcNow();
+  EXPECT_FALSE(RaidManager::AwaitsResult());
+  ForgetPlayer();
+  Account::headerInfo = header;
+  EXPECT_TRUE(RaidManager::AwaitsResult());
+  base::Home::Set({});
 }
 
 }

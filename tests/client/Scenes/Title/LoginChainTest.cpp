@@ -172,6 +172,7 @@ TEST_F(TestStarterTest, NeedsAnAccount) {
 
 TEST_F(TestStarterTest, LogsInWithoutTheTitleAndGoesOnAfterAFailedCall) {
   CreateAccount();
+  TutorialBattleHubHandler::Instance = nullptr;
   local.failures.Order("ICardService/GetDeckList", {2, ""}, 1);
   Begin();
   RunUntil([&] { return isCalledBack; });
@@ -179,6 +180,7 @@ TEST_F(TestStarterTest, LogsInWithoutTheTitleAndGoesOnAfterAFailedCall) {
   EXPECT_EQ(UserData::Instance().UserCards().size(), 1u);
   EXPECT_TRUE(MasterDataCollection::FindCharacter(1002));
   EXPECT_EQ(chatJoins, 1);
+  EXPECT_TRUE(TutorialBattleHubHandler::Instance) << "a beginner's raid needs it";
 }
 
 TEST_F(TestStarterTest, EndsWithoutTheTables) {
