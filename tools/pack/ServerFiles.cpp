@@ -138,12 +138,19 @@ struct CirclesFile : ServerFile {
     RequireOneOf("circle|message|tags|strength|master|submaster|member|say", kind);
     if (kind == "circle") {
       Require(words.size() == 7, "a circle has a name, a type, an icon, a level and two hours");
+      RequireOneOf("Normal|Beginner|Official", std::string(words[2]));
       hasMaster_ = false;
+      members_.clear();
       cells[0] = WithIds(line, {{3, "Item"}});
     } else if (kind.ends_with("master") || kind == "member") {
       Require(words.size() >= 6, "a member has a name, an icon, an honor, a rank and an introduction");
       Require(kind != "master" || !std::exchange(hasMaster_, true), "a circle has one master");
+      members_.emplace(words[1]);
       cells[0] = WithIds(line, {{2, "Item"}, {3, "Honor"}});
+    } else if (kind == "say") {
+      Require(words.size() == 3, "a line of the chat has a name and a text");
+      Require(members_.contains(std::string(words[1])),
+              fmt::format("nobody above in this circle is called {}", words[1]));
     }
   }
 
@@ -162,6 +169,7 @@ private:
   }
 
   bool hasMaster_ = false;
+  std::set<std::string> members_;
 };
 
 template <class File> std::unique_ptr<ServerFile> Make(const ServerNames& names) {
