@@ -112,6 +112,11 @@ private:
       auto who = world_.KeyOf("Skin", IdIn(card.modelName));
       // A skin that doesn't exist is a fault of its column.
       if (who.empty()) continue;
+      auto* look = gallery_.Fighters().Find(who);
+      if (look && card.aliment != int(look->side) + 1)
+        problems_.push_back(cards.ProblemOf(
+            i, fmt::format("aliment should be {}, as {} is {} in content/pictures/fighters.txt",
+                           int(look->side) + 1, who, base::EnumName(look->side))));
       AddPortraits(cards, i, card.imageId, who);
       Add("sprite/card/fullimage/" + card.imageId, cards, i, {card.imageId, "fighters/" + who});
     }

@@ -161,6 +161,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
            Case{"Operation", "| market      | market ", "| desert      | market ",
                 "no picture tiles/desert-street"},
            Case{"Enemy", "| wolf-red", "| wolf-tan", "there is no beast wolf-tan"},
+           Case{"CharacterCard", "aliment = 1", "aliment = 3", "aliment should be 1, as ren-first is Chaos"},
            Case{"TacticsCard", "| fence     |", "| wall      |", "no picture items/tactic-wall"},
            Case{"Skin", "[hinata-rain ", "[hinata-snow ", "nobody looks like hinata-snow"},
            Case{"Skin", "modelId = 101005902", "modelId = 101001902",
