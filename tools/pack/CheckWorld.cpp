@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Battle/Skills/SkillEffectType.h"
 #include "core/Master/NamedRows.h"
 #include "tools/pack/NumbersIn.h"
 #include "tools/pack/RowCheck.h"
@@ -12,30 +13,6 @@ namespace {
 // What screens look for among the items.
 constexpr std::string_view ItemTypes[] = {"Enhancement", "Stamina",    "Stamp",
                                           "CircleIcon",  "PlayerIcon", "IconFrame"};
-
-// Status effects are looked up by the number of their type.
-constexpr std::pair<std::string_view, int64_t> StatusNumbers[] = {
-    {"AtkStatusCoef", 5},
-    {"AtkStatusFix", 6},
-    {"DefStatusCoef", 7},
-    {"DefStatusFix", 8},
-    {"MdefStatusCoef", 9},
-    {"MdefStatusFix", 10},
-    {"AtkSpdStatusCoef", 11},
-    {"MoveSpdStatusCoef", 12},
-    {"SummonCostCoef", 13},
-    {"SummonCostFix", 14},
-    {"Burn", 15},
-    {"Freeze", 16},
-    {"Paralysis", 17},
-    {"Poison", 18},
-    {"MoveSpdStatusFix", 19},
-    {"InvalidBurn", 25},
-    {"InvalidFreeze", 26},
-    {"InvalidParalysis", 27},
-    {"InvalidPoison", 28},
-    {"InvalidAll", 29},
-};
 
 class WorldCheck : RowCheck {
 public:
@@ -126,11 +103,9 @@ private:
   }
 
   void Effect(const SkillEffectObzekt::Obzekt& effect) {
-    for (auto& [type, number] : StatusNumbers) {
-      if (effect.type == type && effect.id != number) {
-        Fail("SkillEffect", effect.id, fmt::format("{} has the id {}", type, number));
-      }
-    }
+    auto type = base::ParseEnum<Battle::SkillEffectType>(effect.type);
+    if (type && effect.id != int64_t(*type))
+      Fail("SkillEffect", effect.id, fmt::format("{} has the id {}", effect.type, int64_t(*type)));
   }
 };
 

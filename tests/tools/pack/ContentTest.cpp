@@ -85,6 +85,7 @@ TEST(Content, EveryBrokenRuleIsFound) {
   for (auto& [file, from, to, reason] : {
            Case{"Honor", "| none        | 0 ", "| none        | 9 ", "the game needs the row 0"},
            Case{"SkillEffect", "| 15 | Burn", "| 16 | Burn", "Burn has the id 15"},
+           Case{"SkillEffect", "| 20 | AddSkillGauge", "| 30 | AddSkillGauge", "AddSkillGauge has the id 20"},
            Case{"RangeData", "0,0_0,1 ", "0,0_0;1 ", "\"0;1\" is no zone"},
            Case{"CombatZone", "  N  S↓ B2 S↓ N\n", "", "zone has 35 cells of 40"},
            Case{"CombatZone", "S↓ B2", "S↓ B3", "\"B3\" is no kind of zone"},
