@@ -41,6 +41,13 @@ public:
       if ((told.empty() ? 1 : told.front()) != mission.conditionValue)
         Fail("Mission", mission.id, fmt::format("its text doesn't ask for {}", mission.conditionValue));
     }
+    std::vector<Span> rewards, ranks;
+    for (auto& row : world_.RowsOf<SeasonRewardObzekt>())
+      rewards.push_back({row.groupId, row.contributionStart, row.contributionEnd, row.id});
+    for (auto& row : world_.RowsOf<UserExpTableObzekt>())
+      ranks.push_back({0, row.expMin, row.expMax, row.id});
+    Borders("SeasonReward", rewards);
+    Borders("UserExpTable", ranks);
     std::set<int64_t> told;
     for (auto& episode : world_.RowsOf<ScenarioObzekt>()) told.insert(episode.groupId);
     for (auto& group : world_.RowsOf<ScenarioGroupObzekt>()) {
@@ -54,6 +61,23 @@ public:
   }
 
 private:
+  // From `start` to `end`, both included.
+  struct Span {
+    int64_t groupId = 0, start = 0, end = 0, id = 0;
+    auto operator<=>(const Span&) const = default;
+  };
+
+  // What lies between two spans of a group would belong to neither, what lies in two to both.
+  void Borders(std::string_view table, std::vector<Span> spans) {
+    std::ranges::sort(spans);
+    for (std::size_t i = 1; i < spans.size(); ++i) {
+      auto &below = spans[i - 1], &span = spans[i];
+      if (span.groupId == below.groupId && span.start != below.end + 1)
+        Fail(table, span.id,
+             fmt::format("begins at {}, but row {} below it ends at {}", span.start, below.id, below.end));
+    }
+  }
+
   void Named() {
     for (auto& [table, id, use] : Vorn::NamedRows::All) {
       if (!world_.Of(table).places.contains(id)) Lack(table, fmt::format("the row {}: {}", id, use));
