@@ -15,6 +15,9 @@
   ROW(Companion2Card, "CharacterCard", 101012030, "a companion's card in the first battle")                  \
   ROW(FirstGacha, "Gacha", 1, "the first draw")                                                              \
   ROW(NoHonor, "Honor", 0, "no title")                                                                       \
+  ROW(FirstStepHonor, "Honor", 2, "earned by evolving a card")                                               \
+  ROW(BossHunterHonor, "Honor", 3, "earned by defeating bosses")                                             \
+  ROW(NightOwlHonor, "Honor", 5, "earned by fighting after midnight")                                        \
   ROW(UsualFrame, "Item", 111001, "the usual icon frame")                                                    \
   ROW(Companion1Icon, "Item", 1101000101, "a companion's icon")                                              \
   ROW(Companion2Icon, "Item", 1101000131, "a companion's icon")                                              \

@@ -1,6 +1,7 @@
 // The honors that are earned by deeds. Their conditions are told in the table Honor.
 
 #include "base/Clock.h"
+#include "core/Master/NamedRows.h"
 #include "server/Players/Deeds.h"
 #include "server/Players/JapaneseTime.h"
 #include "server/Possessions/Possessions.h"
@@ -10,7 +11,6 @@ namespace server {
 
 namespace {
 
-constexpr int64_t FirstStep = 2, BossHunter = 3, NightOwl = 5;
 constexpr int64_t BossesToHunt = 10;
 constexpr int NightEndsAt = 5;
 
@@ -20,13 +20,13 @@ void RegisterHonors(World& world) {
   auto& possessions = world.Get<Possessions>();
   Shelf<int64_t, int64_t> bosses(world.Get<Database>(), "bosses defeated");
   world.Get<Deeds>().Listen([&possessions, bosses](int64_t userId, Deed deed, int64_t count) mutable {
-    if (deed == Deed::EvolveCard) possessions.Honor(userId, FirstStep);
+    if (deed == Deed::EvolveCard) possessions.Honor(userId, Vorn::NamedRows::FirstStepHonor);
     if (deed == Deed::FightBattle && InJapan(base::Clock::UtcNow()).Clock().Hour() < NightEndsAt)
-      possessions.Honor(userId, NightOwl);
+      possessions.Honor(userId, Vorn::NamedRows::NightOwlHonor);
     if (deed != Deed::DefeatBoss) return;
     int64_t total = bosses.Find(userId).value_or(0) + count;
     bosses.Put(userId, total);
-    if (total >= BossesToHunt) possessions.Honor(userId, BossHunter);
+    if (total >= BossesToHunt) possessions.Honor(userId, Vorn::NamedRows::BossHunterHonor);
   });
 }
 
