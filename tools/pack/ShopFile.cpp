@@ -37,6 +37,8 @@ protected:
     names_.NeedPicture((isSets_ ? "sprite/shop/skinsetbanner/" : "sprite/shop/itemthumbnail/") + cells[1]);
     Ware ware{Line(), ReadPrice(cells[2]), names_.ReadGifts(cells[4])};
     Require(!ware.goods.empty() || cells[2].starts_with("Store "), "it sells nothing");
+    for (auto& gift : ware.goods)
+      Require(gift.kind != "VIP" || gift.quantity == 30, "VIP is sold for 30 days, as its dialog promises");
     ReadLimit(cells[3]);
     Require(cells[3].starts_with(renewal_), fmt::format("a {} lineup sells it on afterwards", renewal_));
     ReadMarks(cells[5]);

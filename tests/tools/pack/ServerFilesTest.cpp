@@ -93,6 +93,7 @@ TEST_F(ServerFiles, EveryMistakeIsToldWithItsLine) {
            Case{"Shop.txt", "| 特級テープ 5本", "| 特級テープ 2本", "its name tells of 2, its goods don't"},
            Case{"Shop.txt", "SetSkin | |", "SetSkin | Monthly |", "a Monthly lineup sells it on afterwards"},
            Case{"Shop.txt", "| Monthly 1 |", "| Montly 1 |", "unknown word \"Montly\""},
+           Case{"Shop.txt", "| VIP 0 30 ", "| VIP 0 7 ", "VIP is sold for 30 days"},
            Case{"Shop.txt", "Store harbour", "Store x13", "PlatformProduct has no x13"},
            Case{"Shop.txt", "| Normal | |", "| Normal | 2027-01-07 2027-01-01 |",
                 "its last day is before its first"},
