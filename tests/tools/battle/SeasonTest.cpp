@@ -12,14 +12,12 @@
 
 namespace {
 
-TEST(Season, ThreeMembersWhoComeTwiceADayBeatItsLastBoss) {
-  battle::Content::Load("content");
+void BeatTheLastBoss(const SeasonObzekt::Obzekt& season) {
   TemporaryFolder folder;
   server::World world;
   world.Add<server::Database>(folder.path / "server.db");
   auto& circles = world.Get<server::Circles>();
   auto& raids = world.Get<server::Raids>();
-  auto& season = Vorn::MasterDataCollection::seasonMaster.All()[0];
   base::Clock::SetUtcNow(season.startAt);
   constexpr int64_t members[] = {1, 2, 3};
   for (auto userId : members)
@@ -41,7 +39,13 @@ TEST(Season, ThreeMembersWhoComeTwiceADayBeatItsLastBoss) {
     // Only the last stage begins again.
     if (battle->IsBossBattle && isWin && raids.Get(id).StageId == stageId) return;
   }
-  FAIL() << "The season ends in stage " << raids.Get(id).StageId;
+  FAIL() << "The season " << season.id << " ends in stage " << raids.Get(id).StageId;
+}
+
+TEST(Season, ThreeMembersWhoComeTwiceADayBeatItsLastBoss) {
+  battle::Content::Load("content");
+  // The shortest month of each map.
+  for (int64_t id : {202411, 202502}) BeatTheLastBoss(*Vorn::MasterDataCollection::FindSeason(id));
 }
 
 }
