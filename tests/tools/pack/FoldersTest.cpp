@@ -5,13 +5,13 @@
 #include <sstream>
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include "base/Home.h"
 #include "core/QueltoSharp/Archives/WaveFormWriter.h"
 #include "core/QueltoSharp/Streams/UltraQueltoStream.h"
 #include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
+#include "tests/base/TestFolder.h"
 #include "tools/pack/folders/Folder.h"
 
 namespace {
@@ -27,7 +27,6 @@ protected:
   FoldersTest() {
     for (auto& [name, content] : files) base::ReplaceFile(root / "in" / name, content);
   }
-  ~FoldersTest() { fs::remove_all(root); }
 
   // The paths are below the test's own folder.
   int Run(std::vector<std::string> words, bool isWatched = false) {
@@ -59,7 +58,7 @@ protected:
     writer.CommitTransaction();
   }
 
-  const fs::path root = fs::temp_directory_path() / ("vorn-folders-" + std::to_string(getpid()));
+  const TestFolder root;
   const Files files = {
       {".hidden", "h"}, {"empty", ""}, {"音/Long.name.txt", std::string(300'000, 'a')}, {"z.png", "picture"}};
   std::string out, errors;

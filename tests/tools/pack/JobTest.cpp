@@ -4,9 +4,8 @@
 #include <span>
 #include <sstream>
 
-#include <unistd.h>
-
 #include "base/Home.h"
+#include "tests/base/TestFolder.h"
 #include "tools/pack/Job.h"
 #include "tools/pack/Pages.h"
 
@@ -17,11 +16,6 @@ namespace fs = std::filesystem;
 
 class JobTest : public testing::Test {
 protected:
-  JobTest()
-      : folder(fs::temp_directory_path() / ("vorn-job-" + std::to_string(getpid()))),
-        cache(folder / "cache") {}
-  ~JobTest() { fs::remove_all(folder); }
-
   Job Write(std::string path, std::string content) {
     return {Fingerprint(path + content), [=, this] { return ++made, PackedFiles{{path, content}}; }};
   }
@@ -29,8 +23,8 @@ protected:
     FillFolder(folder / target, jobs, cache, [](auto) {});
   }
 
-  fs::path folder;
-  Cache cache;
+  TestFolder folder;
+  Cache cache{folder / "cache"};
   std::atomic<int> made = 0;
 };
 

@@ -2,8 +2,6 @@
 
 #include <filesystem>
 
-#include <unistd.h>
-
 #include "base/Home.h"
 #include "core/Beit/BeitConvert.h"
 #include "core/Master/ArchiveInfo.h"
@@ -14,6 +12,7 @@
 #include "core/Tools/Assets/AssetFile.h"
 #include "core/Tools/Assets/DownloadResource.h"
 #include "core/Tools/Assets/DownloadResourceKey.h"
+#include "tests/base/TestFolder.h"
 #include "tools/pack/Publish.h"
 
 namespace {
@@ -24,12 +23,11 @@ namespace fs = std::filesystem;
 
 class PublishTest : public testing::Test {
 protected:
-  ~PublishTest() { fs::remove_all(folder); }
   void Write(const PackedFile& file) {
     fs::create_directories((folder / file.path).parent_path());
     base::ReplaceFile(folder / file.path, file.content);
   }
-  fs::path folder = fs::temp_directory_path() / ("vorn-publish-" + std::to_string(getpid()));
+  TestFolder folder;
 };
 
 std::span<const uint8_t> Bytes(const std::string& text) {
@@ -79,7 +77,7 @@ TEST_F(PublishTest, ContainersOpenWithTheirOwnName) {
   EXPECT_EQ(files->at(0).content, base::List<uint8_t>{'1'});
   EXPECT_EQ(files->at(1).path, "b/c.txt");
 
-  auto list = ListContainers(folder, {"client-master/x.wav", container.path});
+  auto list = ListContainers(folder.Path(), {"client-master/x.wav", container.path});
   auto resources = DownloadResource::Load(Bytes(list.content));
   ASSERT_EQ(resources.size(), 1u);
   EXPECT_EQ(resources[0].path, "sprite/item.lzh");

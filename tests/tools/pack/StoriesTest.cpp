@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/Home.h"
+#include "tests/base/TestFolder.h"
 #include "tools/pack/Stories.h"
 
 namespace {
@@ -8,8 +9,8 @@ namespace {
 namespace fs = std::filesystem;
 
 TEST(StoryBundles, TellFileAndLineOfWhatAScriptLacks) {
-  auto content = fs::temp_directory_path() / ("vorn-stories-" + std::to_string(getpid()));
-  fs::create_directories(content);
+  TestFolder folder;
+  auto& content = folder.Path();
   fs::copy("content/stories", content / "stories");
   fs::create_directory_symlink(fs::absolute("content/scores"), content / "scores");
   fs::remove(content / "stories/yuki-01.txt");
@@ -24,7 +25,6 @@ TEST(StoryBundles, TellFileAndLineOfWhatAScriptLacks) {
   pack::Problems problems;
   auto world = pack::World::Read("content/tables", base::DateTime(2024, 5, 1), problems);
   pack::StoryBundles(content, world, pack::Studio("content/pictures"), problems);
-  fs::remove_all(content);
 
   std::vector<std::string> told;
   for (auto& [file, line, reason] : problems)
