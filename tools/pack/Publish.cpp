@@ -33,7 +33,7 @@ std::span<const uint8_t> Bytes(std::string_view text) {
 
 std::string Keys() {
   auto& settings = Vorn::Settings::Of<Vorn::DownloadSettings>();
-  return settings.KeyTable + settings.VectorTable;
+  return settings.KeyTable + settings.VectorTable + WRITER_FINGERPRINT;
 }
 
 PackedFile SealFile(const std::string& name, std::string_view content) {

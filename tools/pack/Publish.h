@@ -14,7 +14,8 @@ namespace pack {
 inline constexpr std::string_view ContainerEnding = ".lzh";
 inline constexpr std::string_view ResourceListName = "download_resources.lzh";
 
-// The keys that files are sealed with: with others they are other files.
+// The keys that files are sealed with, and the sum of the code that writes them: with others they are other
+// files.
 std::string Keys();
 // A single file as a sealed container: "sound/bgm/1" becomes "sound/bgm/1.lzh".
 PackedFile SealFile(const std::string& name, std::string_view content);
