@@ -1,8 +1,8 @@
 #pragma once
 
 // What templates, clips and copies need to know about a component: its name, how one is made, and the members
-// that its FIELDS list names. A component's type is known from its first use; templates find it by name once
-// it has been registered:
+// and operations that it lists. A component's type is known from its first use; templates find it by name
+// once it has been registered:
 //
 //   class Blinker : public Component {
 //   public:
@@ -13,6 +13,8 @@
 //     OPERATIONS(Restart)           // may be called by clips and templates
 //   };
 //   RegisterComponent<Blinker>("Blinker");
+//
+// A class that extends another says BASE(Other), and has the other's fields and operations too.
 
 #include <functional>
 #include <memory>
@@ -80,6 +82,14 @@ template <class V> void CopyField(const V& from, V& to, const Copies& copies) {
   }
 }
 
+// Calls visit(name, operation) for the operations that T lists, then for those of its bases; `Listed` is the
+// class whose turn it is. A list that T only inherits comes twice.
+template <class T, class Listed = T, class Visitor> void ForEachOperation(Visitor&& visit) {
+  if constexpr (requires { Listed::template VisitOperations<T>(visit); })
+    Listed::template VisitOperations<T>(visit);
+  if constexpr (base::HasBase<Listed>) ForEachOperation<T, typename Listed::ListedBase>(visit);
+}
+
 template <class T> ComponentType MakeType() {
   ComponentType type;
   type.make = []() -> Component* { return new T; };
@@ -106,21 +116,20 @@ template <class T> ComponentType MakeType() {
       }
     });
   }
-  if constexpr (requires { T::template VisitOperations<T>([](auto&&...) {}); }) {
-    T::template VisitOperations<T>([&](std::string_view name, auto operation) {
-      type.operations.push_back(
-          {name, [operation](Component& component, std::string_view argument) {
-             auto& self = static_cast<T&>(component);
-             if constexpr (std::is_invocable_v<decltype(operation), T&>) {
-               std::invoke(operation, self);
-             } else if constexpr (std::is_invocable_v<decltype(operation), T&, std::string>) {
-               std::invoke(operation, self, std::string(argument));
-             } else {
-               std::invoke(operation, self, ReadNumber(argument));
-             }
-           }});
-    });
-  }
+  ForEachOperation<T>([&](std::string_view name, auto operation) {
+    if (type.Operation(name)) return;
+    type.operations.push_back(
+        {name, [operation](Component& component, std::string_view argument) {
+           auto& self = static_cast<T&>(component);
+           if constexpr (std::is_invocable_v<decltype(operation), T&>) {
+             std::invoke(operation, self);
+           } else if constexpr (std::is_invocable_v<decltype(operation), T&, std::string>) {
+             std::invoke(operation, self, std::string(argument));
+           } else {
+             std::invoke(operation, self, ReadNumber(argument));
+           }
+         }});
+  });
   return type;
 }
 

@@ -22,8 +22,9 @@ namespace {
 constexpr float WholeScreen = 8000;
 // The line of a net.
 constexpr float NetWidth = 4;
-// Texts: drawn once at this size, leaning, with an ink line.
-constexpr TextStyle Lettering{.size = 60, .weight = 900, .outline = 0.22f, .markup = false};
+// Texts lean, with an ink line.
+constexpr TextStyle Lettering{
+    .size = EffectFrame::TypeSize, .weight = 900, .outline = 0.22f, .markup = false};
 constexpr Colour Ink = Colour::FromHex(0x17122B);
 constexpr float Lean = 0.14f;
 // Pixels a unit for which letters are made; larger ones are stretched.

@@ -9,8 +9,6 @@ namespace {
 
 // The sole of a piece lies so far below its middle.
 constexpr float Sole = 90;
-// Texts are drawn at this size and then scaled.
-constexpr float TypeSize = 60;
 
 Colour Resolve(const EffectBook& book, const Tint& tint, const EffectCast& cast, float phase) {
   auto plain = [&](const Tint& one) {

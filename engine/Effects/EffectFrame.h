@@ -34,6 +34,9 @@ struct EffectCast {
 };
 
 struct EffectFrame {
+  // Texts are drawn at this size and then scaled.
+  static constexpr float TypeSize = 60;
+
   // In drawing order.
   std::vector<EffectSprite> sprites;
   // How far the scene is shaken.

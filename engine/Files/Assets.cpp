@@ -110,10 +110,10 @@ std::optional<std::string> Bundle::ReadFile(std::string_view path) {
   return this == &BuiltIn() ? std::nullopt : BuiltIn().ReadFile(path);
 }
 
-std::shared_ptr<void> Bundle::FindAny(std::string_view path, const MakeAny& make) {
+std::shared_ptr<void> Bundle::FindAny(std::string_view path, std::string_view type, const MakeAny& make) {
   std::lock_guard lock(mutex_);
-  auto key = base::ToLower(path);
-  if (auto found = kept_["file " + key].lock()) return found;
+  auto key = std::string(type) + " " + base::ToLower(path);
+  if (auto found = kept_[key].lock()) return found;
   std::shared_ptr<void> made;
   try {
     if (auto content = ReadFile(path)) {
@@ -124,7 +124,7 @@ std::shared_ptr<void> Bundle::FindAny(std::string_view path, const MakeAny& make
   } catch (const std::exception& error) {
     Report(std::string(path), error.what());
   }
-  kept_["file " + key] = made;
+  kept_[key] = made;
   return made;
 }
 

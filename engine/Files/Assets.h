@@ -17,6 +17,7 @@
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include "engine/Core/FieldText.h"
 #include "engine/Draw/Sprite.h"
@@ -40,7 +41,7 @@ public:
   // Other modules keep what they make of files here: clips, figures, sounds. `make` gets the file's text and
   // its path.
   template <class T, class Make> std::shared_ptr<T> Find(std::string_view path, const Make& make) {
-    auto made = FindAny(path, [&](const std::string& content, const std::string& path) {
+    auto made = FindAny(path, typeid(T).name(), [&](const std::string& content, const std::string& path) {
       return std::static_pointer_cast<void>(std::shared_ptr<T>(make(content, path)));
     });
     return std::static_pointer_cast<T>(made);
@@ -57,7 +58,7 @@ private:
     Sprite sprite;
   };
 
-  std::shared_ptr<void> FindAny(std::string_view path, const MakeAny& make);
+  std::shared_ptr<void> FindAny(std::string_view path, std::string_view type, const MakeAny& make);
   void ReadIndex(const std::string& path, const std::string& content);
   std::shared_ptr<Texture> FindPage(const std::string& path);
   void Report(const std::string& name, std::string_view why);

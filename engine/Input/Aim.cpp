@@ -21,9 +21,9 @@ constexpr float DoubleClickWay = 0.1f;
 constexpr double Glance = 0.2;
 // So quickly a click brings something up. With a glance it makes the pause after a click: what may be pressed
 // meanwhile may also be pressed later.
-constexpr double Answer = 0.2;
+constexpr double Answer = ClickPause::Seconds - Glance;
 // Longer than the pause after a click.
-constexpr double Kept = 0.5;
+constexpr double Kept = ClickPause::Seconds + 0.1;
 
 }
 

@@ -8,11 +8,12 @@ namespace engine {
 // for what was there before.
 class ClickPause {
 public:
+  static constexpr double Seconds = 0.4;
+
   void Begin() { overAt_ = Loop::Time() + Seconds, overIn_ = Loop::FrameNumber() + Frames; }
   bool IsOver() const { return Loop::Time() >= overAt_ && Loop::FrameNumber() >= overIn_; }
 
 private:
-  static constexpr double Seconds = 0.4;
   // On a slow machine the change has been drawn by then.
   static constexpr int Frames = 2;
 

@@ -2,6 +2,7 @@
 #include "engine/Core/Loop.h"
 #include "engine/Files/Assets.h"
 #include "engine/Files/Template.h"
+#include "engine/View/MaterialText.h"
 
 #include <gmock/gmock.h>
 
@@ -15,9 +16,10 @@ struct Lantern : Component {
   float glow = 0;
   Colour colour;
   std::string word;
+  std::shared_ptr<Material> material;
   std::vector<std::string> heard;
   int writes = 0;
-  FIELDS(glow, colour, word)
+  FIELDS(glow, colour, word, material)
   void Say(std::string what) { heard.push_back(what); }
   OPERATIONS(Say)
   void OnFieldsWritten() override { ++writes; }
@@ -184,6 +186,8 @@ TEST_F(AnimatorTest, FaultsNameFileAndLine) {
       {"clips.txt", "clip Off 1\ntime 0 1\nevent . Lamp:Lantern.Shout()\n", "clips.txt:3: no such operation"},
       {"lamp.txt", "state A\n  when On go A\n", "lamp.txt:2: no such parameter: On"},
       {"lamp.txt", "state A\n  end go B\n", "lamp.txt:2: no such state: B"},
+      {"scene.txt", "Post\n  + Animator controller=lamp\n  Lamp\n    + Lantern material=lamp\n",
+       "scene.txt:4: no such material: lamp"},
   };
   for (auto& one : cases) {
     auto files = std::make_shared<MemorySource>();

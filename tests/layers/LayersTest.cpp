@@ -3,6 +3,7 @@
 // below it, and the modules of client/Common include one another without a cycle.
 
 #include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -107,6 +108,26 @@ TEST(Layers, NobodyIncludesUpwardsOrSideways) {
   }
   EXPECT_EQ(InCycles(common), "") << "modules of client/Common that include one another, and their users";
   EXPECT_GT(files, 0) << "run this from the root of the project";
+}
+
+// Whether CMake looks for sources in this folder of tests/ or bench/ (cmake/Modules.cmake).
+bool IsCompiled(const std::filesystem::path& folder) {
+  if (folder == "tests/client" || folder == "tests/layers") return true;
+  if (folder.parent_path() == "tests/server" && std::isupper(folder.filename().string()[0])) return true;
+  auto module = folder.lexically_relative(*folder.begin());
+  if (module.filename() == "fuzz" || module.filename() == "threads") module = module.parent_path();
+  return module != "." && std::filesystem::exists(module / "CMakeLists.txt");
+}
+
+TEST(Layers, EveryTestBelongsToAModule) {
+  for (auto* root : {"tests", "bench"}) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+      auto& path = entry.path();
+      if (path.extension() != ".cpp") continue;
+      EXPECT_TRUE(IsCompiled(path.parent_path()))
+          << path << " is never compiled: its folder belongs to no module";
+    }
+  }
 }
 
 TEST(Layers, FaultsAreFound) {

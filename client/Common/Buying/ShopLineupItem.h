@@ -86,7 +86,7 @@ public:
   FIELDS(lineupInnerItems, lineupInnerItemUpperGroup, lineupInnerItemBottomGroup, skinDetailButton)
 
   void OpenSkinDialog();
-  OPERATIONS(OnClick, OpenSkinDialog)
+  OPERATIONS(OpenSkinDialog)
 
   void Setup(const ShopLineupItemDatum& row) override;
 };

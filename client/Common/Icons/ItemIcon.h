@@ -66,7 +66,7 @@ public:
   FIELDS(subButton)
 
   void OnClickSubButton();
-  OPERATIONS(OnClick, OnClickSubButton)
+  OPERATIONS(OnClickSubButton)
 
   void ActiveSubButton() { subButton->SetActive(true); }
   void InactiveSubButton() { subButton->SetActive(false); }

@@ -63,7 +63,7 @@ public:
   FIELDS(bg, modelImage, timeText, equippableText, skinDetailDialogContent)
 
   void OnClickSkinDetail();
-  OPERATIONS(OnClick, OnClickSkinDetail)
+  OPERATIONS(OnClickSkinDetail)
 
   using ShopLineupItemBase::Setup;
   void Setup(const ShopSetSkinItemDatum& itemDatum);

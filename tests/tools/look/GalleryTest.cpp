@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <regex>
+#include <set>
 
 #include <gtest/gtest.h>
 
+#include "base/TextLines.h"
 #include "client/App/Register.h"
 #include "engine/Core/Loop.h"
 #include "engine/Files/Assets.h"
@@ -29,6 +32,18 @@ std::vector<std::string> Templates() {
   return names;
 }
 
+// The operations that a template's controls call.
+std::set<std::string> Called(const std::string& text) {
+  static const std::regex call(R"re([cC]alls="?([^\s"]+))re");
+  std::set<std::string> names;
+  for (auto& line : base::ReadLines(text)) {
+    const char* start = line.text.data();
+    for (std::cregex_iterator found(start, start + line.text.size(), call), end; found != end; ++found)
+      names.insert((*found)[1]);
+  }
+  return names;
+}
+
 }
 
 TEST(Gallery, EveryTemplateCanBeBuilt) {
@@ -36,6 +51,10 @@ TEST(Gallery, EveryTemplateCanBeBuilt) {
   Bundle::SetBuiltIn(look::OpenContent());
   Vorn::RegisterGame();
   Template::TakeErrors();
+  std::set<std::string_view> operations;
+  for (auto* type : ComponentType::All()) {
+    for (auto& operation : type->operations) operations.insert(operation.name);
+  }
   for (auto& name : Templates()) {
     auto screen = Bundle::BuiltIn().FindTemplate(name);
     if (!screen) {
@@ -47,6 +66,9 @@ TEST(Gallery, EveryTemplateCanBeBuilt) {
     parent.SetActive(false);
     screen->Build(&parent);
     parent.Destroy();
+    // By any component: the one that a control calls may stand in the template that includes this one.
+    for (auto& called : Called(*Bundle::BuiltIn().ReadFile(name + ".txt")))
+      EXPECT_TRUE(operations.contains(called)) << name << " calls " << called << ", which no component has";
   }
   for (auto& error : Template::TakeErrors()) ADD_FAILURE() << error.Text();
   Loop::Reset();

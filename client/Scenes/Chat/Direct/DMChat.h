@@ -16,7 +16,7 @@ public:
   // To the list of partners.
   void OnClickChat();
   void OnClickGift();
-  OPERATIONS(OnClickChatEnter, OpenStampList, CloseStampList, OpenMenu, OnClickChat, OnClickGift)
+  OPERATIONS(OpenMenu, OnClickChat, OnClickGift)
 
   void ToUserHide();
   void ToNotification();

@@ -49,8 +49,7 @@ public:
   FIELDS(_gachaDrawButton, exchange)
 
   void OnClickOpenSkinShop();
-  OPERATIONS(OnClickRate, OnClickAttention, OnClickExchangeShop, OnClickExchangeGachaPointShop,
-             OnClickOpenSkinShop)
+  OPERATIONS(OnClickOpenSkinShop)
 
   void Initialize() override;
   void SetDatum(Gacha datum) override;

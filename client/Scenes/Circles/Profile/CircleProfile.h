@@ -47,7 +47,7 @@ public:
 
   void OnStart() override;
   void OnClickApply();
-  OPERATIONS(OnClickApply, OnClickMemberList)
+  OPERATIONS(OnClickApply)
 
 private:
   engine::Routine<> Load() override;
@@ -74,8 +74,7 @@ public:
   void OnClickCircleTag(const CircleHashTag::Tag& tag);
   void OnClickCircleIcon();
   void OnClickEnter();
-  OPERATIONS(OnClickActivityTimeEdit, OnClickCircleTagEdit, OnClickCircleIcon, OnClickEnter,
-             OnClickMemberList)
+  OPERATIONS(OnClickActivityTimeEdit, OnClickCircleTagEdit, OnClickCircleIcon, OnClickEnter)
 
 private:
   engine::Routine<> Load() override;

@@ -46,7 +46,6 @@ public:
   engine::Handle<engine::Image> _bg, _subImage;
   BASE(ScenarioListItem)
   FIELDS(_bg, _subImage)
-  OPERATIONS(OnClick)
 };
 
 class ScenarioListScroll : public engine::Component {
