@@ -49,7 +49,8 @@ class Circles {
 public:
   // The home screen has three rows.
   static constexpr std::size_t MaxJoined = 3;
-  // A circle that expels by itself loses members who have been away for longer.
+  // A circle that expels by itself loses members who have been away for longer. CircleProfileEdit.txt in
+  // content/templates/Prefab/Circle/CirclePrefabs tells players this number.
   static constexpr auto MostAbsence = base::TimeSpan::FromDays(30);
 
   explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
