@@ -147,10 +147,10 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
       throw Refusal(ResourceExhausted, "サークルは満員です。");
     CheckRoomFor(userId);
     CircleMember member{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
-    if (auto former = left_.Find(userId); former && !former->empty()) {
+    if (auto former = former_.Find(userId); former && !former->empty()) {
       member = *former->back();
       former->pop_back();
-      left_.Put(userId, *former);
+      former_.Put(userId, *former);
       member.CorrectTimes();
     }
     member.Hierarchy = hierarchy;
@@ -182,9 +182,9 @@ void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus statu
     auto joined = joined_.Find(userId).value_or(List<int64_t>());
     std::erase(joined, circleId);
     joined_.Put(userId, joined);
-    auto former = left_.Find(userId).value_or(List<Ref<CircleMember>>());
+    auto former = former_.Find(userId).value_or(List<Ref<CircleMember>>());
     former.push_back(member);
-    left_.Put(userId, former);
+    former_.Put(userId, former);
     ShowInProfile(userId);
     for (auto& listener : left) listener(circleId, userId);
     if (info->CurrentMemberNum > 0) return;

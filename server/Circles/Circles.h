@@ -116,7 +116,7 @@ private:
   Shelf<base::Text, int64_t> names_{database_, "circle name"};
   Shelf<int64_t, VORN::List<int64_t>> joined_{database_, "joined circles"};
   // The player's memberships that have ended and were not followed by another one yet, the last at the end.
-  Shelf<int64_t, VORN::List<VORN::Ref<CircleMember>>> left_{database_, "left circles"};
+  Shelf<int64_t, VORN::List<VORN::Ref<CircleMember>>> former_{database_, "left circles"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 
