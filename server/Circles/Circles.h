@@ -53,8 +53,7 @@ public:
   // content/templates/Prefab/Circle/CirclePrefabs tells players this number.
   static constexpr auto MostAbsence = base::TimeSpan::FromDays(30);
 
-  explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
-  Circles(Database& database, Players& players) : database_(database), players_(players) {}
+  explicit Circles(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   std::optional<Circle> Find(int64_t circleId) const { return circles_.Find(circleId); }
   // Both throw Refusal: the first when there is no such circle, the second for strangers, too.

@@ -37,8 +37,7 @@ VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Member membe
 
 class Possessions {
 public:
-  explicit Possessions(World& world) : Possessions(world.Get<Database>(), world.Get<Players>()) {}
-  Possessions(Database& database, Players& players) : database_(database), players_(players) {}
+  explicit Possessions(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   // Without what the content doesn't know; so are all records below.
   Owned Get(int64_t userId) const;
