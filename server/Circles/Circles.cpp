@@ -7,6 +7,7 @@
 #include "base/Clock.h"
 #include "core/Master/NamedRows.h"
 #include "server/Players/JapaneseTime.h"
+#include "server/State/RecordChange.h"
 
 namespace server {
 
@@ -76,6 +77,7 @@ std::vector<Circle> Circles::All() const {
 
 Ref<CircleInfo> Circles::Change(int64_t circleId, const std::function<void(Circle&)>& work) {
   return database_.Change([&] {
+    RecordChange change("circle", circleId);
     auto circle = Get(circleId);
     auto iconId = circle.Info->IconId;
     work(circle);
@@ -147,10 +149,10 @@ void Circles::Join(int64_t circleId, int64_t userId, MemberHierarchy hierarchy) 
       throw Refusal(ResourceExhausted, "サークルは満員です。");
     CheckRoomFor(userId);
     CircleMember member{.UserId = userId, .FullRecoverAt = base::Clock::UtcNow()};
-    if (auto former = left_.Find(userId); former && !former->empty()) {
+    if (auto former = former_.Find(userId); former && !former->empty()) {
       member = *former->back();
       former->pop_back();
-      left_.Put(userId, *former);
+      former_.Put(userId, *former);
       member.CorrectTimes();
     }
     member.Hierarchy = hierarchy;
@@ -182,9 +184,9 @@ void Circles::Leave(int64_t circleId, int64_t userId, CircleRelationStatus statu
     auto joined = joined_.Find(userId).value_or(List<int64_t>());
     std::erase(joined, circleId);
     joined_.Put(userId, joined);
-    auto former = left_.Find(userId).value_or(List<Ref<CircleMember>>());
+    auto former = former_.Find(userId).value_or(List<Ref<CircleMember>>());
     former.push_back(member);
-    left_.Put(userId, former);
+    former_.Put(userId, former);
     ShowInProfile(userId);
     for (auto& listener : left) listener(circleId, userId);
     if (info->CurrentMemberNum > 0) return;
@@ -220,19 +222,17 @@ void Circles::Welcome(int64_t userId) {
 
 void Circles::SpendStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
-    auto circle = GetAsMember(circleId, userId);
-    circle.Self->SpendStamina(amount);
-    circles_.Put(circleId, circle);
+    // Refuses strangers.
+    GetAsMember(circleId, userId);
+    Change(circleId, [&](Circle& circle) { circle.FindMember(userId)->SpendStamina(amount); });
   });
 }
 
 void Circles::RestoreStamina(int64_t circleId, int64_t userId, int32_t amount) {
   database_.Change([&] {
-    auto circle = Find(circleId);
-    auto member = circle ? circle->FindMember(userId) : nullptr;
-    if (!member) return;
-    member->AddStamina(amount);
-    circles_.Put(circleId, *circle);
+    auto before = Find(circleId);
+    if (!before || !before->FindMember(userId)) return;
+    Change(circleId, [&](Circle& circle) { circle.FindMember(userId)->AddStamina(amount); });
   });
 }
 

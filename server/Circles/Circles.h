@@ -49,11 +49,11 @@ class Circles {
 public:
   // The home screen has three rows.
   static constexpr std::size_t MaxJoined = 3;
-  // A circle that expels by itself loses members who have been away for longer.
+  // A circle that expels by itself loses members who have been away for longer. CircleProfileEdit.txt in
+  // content/templates/Prefab/Circle/CirclePrefabs tells players this number.
   static constexpr auto MostAbsence = base::TimeSpan::FromDays(30);
 
-  explicit Circles(World& world) : Circles(world.Get<Database>(), world.Get<Players>()) {}
-  Circles(Database& database, Players& players) : database_(database), players_(players) {}
+  explicit Circles(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   std::optional<Circle> Find(int64_t circleId) const { return circles_.Find(circleId); }
   // Both throw Refusal: the first when there is no such circle, the second for strangers, too.
@@ -115,7 +115,7 @@ private:
   Shelf<base::Text, int64_t> names_{database_, "circle name"};
   Shelf<int64_t, VORN::List<int64_t>> joined_{database_, "joined circles"};
   // The player's memberships that have ended and were not followed by another one yet, the last at the end.
-  Shelf<int64_t, VORN::List<VORN::Ref<CircleMember>>> left_{database_, "left circles"};
+  Shelf<int64_t, VORN::List<VORN::Ref<CircleMember>>> former_{database_, "left circles"};
   Shelf<base::Text, int64_t> counters_{database_, "counter"};
 };
 

@@ -10,6 +10,7 @@
 #include "core/Shared/Services/UserInfo.h"
 #include "server/Players/UnknownContent.h"
 #include "server/State/Database.h"
+#include "server/State/RecordChange.h"
 #include "server/Transport/Services.h"
 #include "server/World.h"
 
@@ -49,6 +50,7 @@ public:
   // Changes one player and returns the profile as changed.
   template <class Work> VORN::Ref<VORN::UserInfo> Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
+      RecordChange change("player", userId);
       auto player = Find(userId);
       auto unknown = HideUnknown(*player.Info);
       work(player);

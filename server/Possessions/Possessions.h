@@ -8,6 +8,7 @@
 
 #include "server/Players/Players.h"
 #include "server/Possessions/Gift.h"
+#include "server/State/RecordChange.h"
 #include "server/World.h"
 
 namespace server {
@@ -37,16 +38,16 @@ VORN::Ref<Record> FindBy(const VORN::List<VORN::Ref<Record>>& list, Member membe
 
 class Possessions {
 public:
-  explicit Possessions(World& world) : Possessions(world.Get<Database>(), world.Get<Players>()) {}
-  Possessions(Database& database, Players& players) : database_(database), players_(players) {}
+  explicit Possessions(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   // Without what the content doesn't know; so are all records below.
   Owned Get(int64_t userId) const;
 
-  // Runs `work` on what a player owns, which may refuse, and returns what it returns. Don't give anything to
-  // that player within it, and don't call it from within Players::Change of that player.
+  // Runs `work` on what a player owns, which may refuse, and returns what it returns. Within it nothing can
+  // be given to that player. Don't call it from within Players::Change of that player.
   template <class Work> auto Change(int64_t userId, Work&& work) {
     return database_.Change([&] {
+      RecordChange change("possessions of player", userId);
       auto owned = Find(userId);
       auto unknown = HideUnknown(owned);
       auto result = work(owned);

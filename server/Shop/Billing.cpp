@@ -15,6 +15,7 @@ using Vorn::StoreReceipt;
 namespace {
 
 // Yen a month; 0 for no limit. Until a bracket is registered the lowest limit holds.
+// content/templates/shop/AgeBracket.txt tells players these limits.
 int32_t LimitOf(AgeType age) {
   switch (age) {
   case AgeType::Over20: return 0;

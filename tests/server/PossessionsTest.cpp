@@ -129,6 +129,26 @@ TEST_F(PossessionCalls, WhatTheContentHasLostComesBackWithIt) {
             SmallWorld::Fighter);
 }
 
+TEST_F(PossessionCalls, NoRecordIsChangedWithinItsOwnChange) {
+  auto userId = *local.players.FindByName("みさき");
+  auto circleId = local.circles.Found("夜警", CircleType::Normal, userId);
+  using Work = std::function<void()>;
+  struct Case {
+    const char* record;
+    std::function<void(const Work&)> change;
+  };
+  for (auto& [record, change] : std::vector<Case>{
+           {"player", [&](auto& work) { local.players.Change(userId, [&](auto&) { work(); }); }},
+           {"possessions",
+            [&](auto& work) { local.possessions.Change(userId, [&](auto&) { return work(), 0; }); }},
+           {"circle", [&](auto& work) { local.circles.Change(circleId, [&](auto&) { work(); }); }}}) {
+    SCOPED_TRACE(record);
+    EXPECT_THROW(change([&] { change([] {}); }), std::logic_error);
+    EXPECT_THROW(change([] { server::RefuseTooMany(); }), server::Refusal);
+    EXPECT_NO_THROW(change([] {}));
+  }
+}
+
 TEST(NewPlayers, GetWhatTheTextSays) {
   auto player = server::NewPlayer::Read("# all\n\n Item 7 2 \nHonor 1 1\n");
   EXPECT_EQ(player.gifts.size(), 1u);
