@@ -4,7 +4,6 @@
 // concerned who is connected, its writer included, in the order in which the log holds it.
 
 #include <map>
-#include <mutex>
 #include <vector>
 
 #include "core/Shared/Hubs/ChatHub.h"
@@ -12,6 +11,7 @@
 #include "server/Circles/Circles.h"
 #include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
+#include "server/State/OuterMutex.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Throttle.h"
 #include "server/World.h"
@@ -96,7 +96,7 @@ private:
   Throttle entries_{20, base::TimeSpan::FromSeconds(1)};
 
   // Taken before the database, so that pushes go out in the order of the logs.
-  mutable std::recursive_mutex mutex_;
+  mutable OuterMutex mutex_;
   std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;
 };
 

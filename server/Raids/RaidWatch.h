@@ -2,11 +2,11 @@
 
 // Who wants to hear how the raids of their circles go on.
 
-#include <mutex>
 #include <set>
 
 #include "server/Circles/Circles.h"
 #include "server/Raids/Raids.h"
+#include "server/State/OuterMutex.h"
 #include "server/Transport/Hubs.h"
 #include "server/World.h"
 
@@ -26,7 +26,7 @@ private:
   const Raids& raids_;
   const Circles& circles_;
   // Locked before the raid is read, so that members get its states in the right order.
-  std::mutex mutex_;
+  OuterMutex mutex_;
   std::set<std::shared_ptr<HubPeer>> peers_;
 };
 
