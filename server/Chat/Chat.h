@@ -21,13 +21,9 @@ namespace server {
 class Chat {
 public:
   explicit Chat(World& world)
-      : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(),
-             world.Get<Possessions>(), &world.Get<Deeds>()) {}
-  // `deeds` may be null.
-  Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
-       const Possessions& possessions, Deeds* deeds = nullptr)
-      : database_(database), players_(players), circles_(circles), relations_(relations),
-        possessions_(possessions), deeds_(deeds) {}
+      : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
+        relations_(world.Get<Relations>()), possessions_(world.Get<Possessions>()),
+        deeds_(world.Get<Deeds>()) {}
 
   // A log holds a gift as it was sent; this tells what has become of it.
   std::function<VORN::DirectMessageGiftInfo(int64_t giftId)> currentGift;
@@ -89,7 +85,7 @@ private:
   const Circles& circles_;
   const Relations& relations_;
   const Possessions& possessions_;
-  Deeds* deeds_;
+  Deeds& deeds_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
   // More than anybody types, and too few to drown a circle's talk.
   Throttle messages_{20, base::TimeSpan::FromSeconds(1)};

@@ -14,8 +14,7 @@ namespace server {
 
 class RaidWatch {
 public:
-  explicit RaidWatch(World& world) : RaidWatch(world.Get<Raids>(), world.Get<Circles>()) {}
-  RaidWatch(const Raids& raids, const Circles& circles) : raids_(raids), circles_(circles) {}
+  explicit RaidWatch(World& world) : raids_(world.Get<Raids>()), circles_(world.Get<Circles>()) {}
 
   void Enter(HubPeer& peer);
   void Leave(HubPeer& peer);
