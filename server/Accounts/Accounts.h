@@ -34,8 +34,7 @@ struct Account {
 
 class Accounts {
 public:
-  explicit Accounts(World& world) : Accounts(world.Get<Database>(), world.Get<Players>()) {}
-  Accounts(Database& database, Players& players) : database_(database), players_(players) {}
+  explicit Accounts(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   // All of them refuse what isn't right. A code is what players read out to each other and type in on a new
   // device. A device that asks Create or Move again, with the same identifier, has missed the answer: it gets

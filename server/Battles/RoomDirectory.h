@@ -8,17 +8,17 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <mutex>
 
 #include "base/Dictionary.h"
 #include "server/Battles/BattleRoom.h"
+#include "server/State/OuterMutex.h"
 
 namespace server {
 
 class RoomDirectory {
   struct Entry {
     Entry(int64_t circleId, const VORN::BattleInfo& battle) : room(circleId, battle) {}
-    std::mutex mutex;
+    OuterMutex mutex;
     BattleRoom room;
   };
 
@@ -37,7 +37,7 @@ public:
     explicit Held(std::shared_ptr<Entry> entry) : entry_(std::move(entry)), lock_(entry_->mutex) {}
 
     std::shared_ptr<Entry> entry_;
-    std::unique_lock<std::mutex> lock_;
+    std::unique_lock<OuterMutex> lock_;
   };
 
   // A new room, for somebody to enter before it is let go.
@@ -56,7 +56,7 @@ public:
 private:
   static Held HoldFor(const std::weak_ptr<Entry>& entry, int64_t userId);
 
-  std::mutex mutex_;
+  OuterMutex mutex_;
   // The oldest first, which is how players see them.
   base::Dictionary<base::Text, std::shared_ptr<Entry>> rooms_;
   // The room that each user entered last; whether they are still there, the room knows.

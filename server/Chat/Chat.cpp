@@ -125,7 +125,7 @@ void Chat::SayToCircle(int64_t userId, int64_t circleId, const Text& typed) {
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleTextMessage, message);
-  if (deeds_) deeds_->Report(userId, Deed::SendChat);
+  deeds_.Report(userId, Deed::SendChat);
 }
 
 void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
@@ -133,7 +133,7 @@ void Chat::StampToCircle(int64_t userId, int64_t circleId, int64_t stampId) {
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendToCircle(circleId, IChatHubReceiver::OnReceiveCircleStampMessage, message);
-  if (deeds_) deeds_->Report(userId, Deed::SendStamp);
+  deeds_.Report(userId, Deed::SendStamp);
 }
 
 void Chat::Announce(int64_t circleId, int64_t userId, const Text& text, SystemMessageDesignType design) {
@@ -171,7 +171,7 @@ void Chat::SayTo(int64_t userId, int64_t partnerId, const Text& typed) {
   auto message = Begin<ChatTextMessage>(userId, ChatMessageType::Text);
   message.Message = text;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectTextMessage, message);
-  if (deeds_) deeds_->Report(userId, Deed::SendChat);
+  deeds_.Report(userId, Deed::SendChat);
 }
 
 void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
@@ -180,7 +180,7 @@ void Chat::StampTo(int64_t userId, int64_t partnerId, int64_t stampId) {
   auto message = Begin<ChatStampMessage>(userId, ChatMessageType::Stamp);
   message.StampId = stampId;
   SendTo(userId, partnerId, IChatHubReceiver::OnReceiveDirectStampMessage, message);
-  if (deeds_) deeds_->Report(userId, Deed::SendStamp);
+  deeds_.Report(userId, Deed::SendStamp);
 }
 
 void Chat::Keep(const Text& room, const Ref<ChatMessageBase>& message) {

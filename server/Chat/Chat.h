@@ -4,7 +4,6 @@
 // concerned who is connected, its writer included, in the order in which the log holds it.
 
 #include <map>
-#include <mutex>
 #include <vector>
 
 #include "core/Shared/Hubs/ChatHub.h"
@@ -12,6 +11,7 @@
 #include "server/Circles/Circles.h"
 #include "server/Players/Deeds.h"
 #include "server/Possessions/Possessions.h"
+#include "server/State/OuterMutex.h"
 #include "server/Transport/Hubs.h"
 #include "server/Transport/Throttle.h"
 #include "server/World.h"
@@ -21,13 +21,9 @@ namespace server {
 class Chat {
 public:
   explicit Chat(World& world)
-      : Chat(world.Get<Database>(), world.Get<Players>(), world.Get<Circles>(), world.Get<Relations>(),
-             world.Get<Possessions>(), &world.Get<Deeds>()) {}
-  // `deeds` may be null.
-  Chat(Database& database, const Players& players, const Circles& circles, const Relations& relations,
-       const Possessions& possessions, Deeds* deeds = nullptr)
-      : database_(database), players_(players), circles_(circles), relations_(relations),
-        possessions_(possessions), deeds_(deeds) {}
+      : database_(world.Get<Database>()), players_(world.Get<Players>()), circles_(world.Get<Circles>()),
+        relations_(world.Get<Relations>()), possessions_(world.Get<Possessions>()),
+        deeds_(world.Get<Deeds>()) {}
 
   // A log holds a gift as it was sent; this tells what has become of it.
   std::function<VORN::DirectMessageGiftInfo(int64_t giftId)> currentGift;
@@ -89,14 +85,14 @@ private:
   const Circles& circles_;
   const Relations& relations_;
   const Possessions& possessions_;
-  Deeds* deeds_;
+  Deeds& deeds_;
   Shelf<base::Text, VORN::ChatMessageLog> logs_{database_, "chat log"};
   // More than anybody types, and too few to drown a circle's talk.
   Throttle messages_{20, base::TimeSpan::FromSeconds(1)};
   Throttle entries_{20, base::TimeSpan::FromSeconds(1)};
 
   // Taken before the database, so that pushes go out in the order of the logs.
-  mutable std::recursive_mutex mutex_;
+  mutable OuterMutex mutex_;
   std::map<int64_t, std::vector<std::shared_ptr<HubPeer>>> peers_;
 };
 

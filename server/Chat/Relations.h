@@ -14,8 +14,7 @@ namespace server {
 
 class Relations {
 public:
-  explicit Relations(World& world) : Relations(world.Get<Database>(), world.Get<Players>()) {}
-  Relations(Database& database, const Players& players) : database_(database), players_(players) {}
+  explicit Relations(World& world) : database_(world.Get<Database>()), players_(world.Get<Players>()) {}
 
   // As that player sees them.
   VORN::List<VORN::Ref<VORN::DirectMessageRelationInfo>> Of(int64_t userId) const;

@@ -2,11 +2,11 @@
 
 // Who wants to hear how the raids of their circles go on.
 
-#include <mutex>
 #include <set>
 
 #include "server/Circles/Circles.h"
 #include "server/Raids/Raids.h"
+#include "server/State/OuterMutex.h"
 #include "server/Transport/Hubs.h"
 #include "server/World.h"
 
@@ -14,8 +14,7 @@ namespace server {
 
 class RaidWatch {
 public:
-  explicit RaidWatch(World& world) : RaidWatch(world.Get<Raids>(), world.Get<Circles>()) {}
-  RaidWatch(const Raids& raids, const Circles& circles) : raids_(raids), circles_(circles) {}
+  explicit RaidWatch(World& world) : raids_(world.Get<Raids>()), circles_(world.Get<Circles>()) {}
 
   void Enter(HubPeer& peer);
   void Leave(HubPeer& peer);
@@ -26,7 +25,7 @@ private:
   const Raids& raids_;
   const Circles& circles_;
   // Locked before the raid is read, so that members get its states in the right order.
-  std::mutex mutex_;
+  OuterMutex mutex_;
   std::set<std::shared_ptr<HubPeer>> peers_;
 };
 

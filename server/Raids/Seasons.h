@@ -13,8 +13,7 @@ namespace server {
 
 class Seasons {
 public:
-  explicit Seasons(World& world) : Seasons(world.Get<Database>()) {}
-  explicit Seasons(Database& database) : database_(database) {}
+  explicit Seasons(World& world) : database_(world.Get<Database>()) {}
 
   // The one that runs; null between two.
   static const SeasonObzekt::Obzekt* Current();

@@ -144,7 +144,7 @@ void Database::Remove(std::string_view shelf, std::string_view key) {
 }
 
 Database::Turn::Turn(Database& database)
-    : database_(database), lock_(database.mutex_), isOutermost_(!database.isChanging_) {
+    : database_(database), hold_(database), isOutermost_(!database.isChanging_) {
   if (!isOutermost_) return;
   database_.Run([&] { return database_.file_.Exec("BEGIN IMMEDIATE"); });
   database_.isChanging_ = true;

@@ -57,9 +57,12 @@ public:
   // Runs `work`, which returns what this returns. Nothing changes meanwhile, so all that it finds belongs
   // together.
   template <class Work> auto Read(Work&& work) {
-    std::lock_guard lock(mutex_);
+    Hold hold(*this);
     return work();
   }
+
+  // Whether this thread is within a change or a read, of any database.
+  static bool IsHeld() { return holds_ > 0; }
 
   std::optional<std::string> Find(std::string_view shelf, std::string_view key);
   std::vector<std::string> All(std::string_view shelf);
@@ -71,6 +74,15 @@ public:
   VORN::Forms forms;
 
 private:
+  // Keeps other threads out of the database.
+  class Hold {
+  public:
+    explicit Hold(Database& database) : lock_(database.mutex_) { ++holds_; }
+    ~Hold() { --holds_; }
+
+  private:
+    std::lock_guard<std::recursive_mutex> lock_;
+  };
   // Holds the database for one thread, and undoes what is not kept.
   class Turn {
   public:
@@ -80,7 +92,7 @@ private:
 
   private:
     Database& database_;
-    std::lock_guard<std::recursive_mutex> lock_;
+    const Hold hold_;
     const bool isOutermost_;
     bool isKept_ = false;
   };
@@ -91,6 +103,7 @@ private:
   void Remember(std::string place, std::optional<std::string> record);
   void RememberChange(std::string place, std::optional<std::string> record);
 
+  static inline thread_local int holds_ = 0;
   std::recursive_mutex mutex_;
   // What was read or written lately, so that reading mostly costs a look-up. Absent records are remembered
   // too.

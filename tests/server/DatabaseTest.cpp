@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Home.h"
+#include "server/State/OuterMutex.h"
 #include "tests/server/Fixture.h"
 
 using namespace server;
@@ -42,4 +43,14 @@ TEST(Database, AnEmptyFileIsNoNewWorld) {
   EXPECT_NO_THROW(Database{file});
   base::ReplaceFile(file, "");
   EXPECT_THROW(Database{file}, DamagedDatabase);
+}
+
+TEST(Database, AnOuterMutexIsLockedBeforeIt) {
+  TemporaryFolder folder;
+  Database database(folder.path / "test.db");
+  OuterMutex mutex;
+  auto lock = [&] { std::lock_guard held(mutex); };
+  EXPECT_THROW(database.Change(lock), std::logic_error);
+  EXPECT_THROW(database.Read([&] { database.Change(lock); }), std::logic_error);
+  EXPECT_NO_THROW(lock());
 }
