@@ -61,7 +61,8 @@ void BattleController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
 bool BattleController::Init() {
   if (auto* row = Vorn::MasterDataCollection::FindBattle(battleData->BattleId))
     BattleData::OperationId = row->operationId;
-  bool isBuilt = BattleData::Initialization({.data = *battleData,
+  bool isBuilt = BattleData::Initialization({.OperationId = BattleData::OperationId,
+                                             .data = *battleData,
                                              .RoomId = Room::RoomId(),
                                              .SelfId = Room::SelfId(),
                                              .RoomMembers = Room::RoomMembers(),
