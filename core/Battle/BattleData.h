@@ -10,6 +10,7 @@
 //
 //   BattleData::Initialization(start);      // false: this battle can't be fought
 //   auto& battle = *BattleData::Writable();
+//   CommandRelay::OnBattleStart(&battle, startTime, data); // from the hub; commands fall due by that time
 //   battle.Start();                         // when the hub says so
 //   battle.Update();                        // once a frame; then show, and empty, the display updates
 //
@@ -39,8 +40,9 @@ namespace Battle {
 
 // All that a battle is built from.
 struct BattleStart {
-  VORN::BattleData data; // from the hub
-  base::Text RoomId;     // gives the seed
+  int64_t OperationId = 0; // a row of the tables; 0 is none
+  VORN::BattleData data;   // from the hub
+  base::Text RoomId;       // gives the seed
   int64_t SelfId = 0;
   base::Dictionary<int64_t, VORN::Ref<VORN::RoomMember>> RoomMembers;
   bool IsTuto = false; // the scripted battle of a new player
@@ -57,8 +59,8 @@ public:
   static constexpr int32_t PinchActivationTick = 15;       // a second
   static constexpr int32_t AppearranceNecessaryTick = 150; // ten seconds between two first summons
 
-  // The operation that the next battle is built from.
-  static inline thread_local int64_t OperationId = 1;
+  // The client's choice, which its scene hands on in BattleStart.
+  static inline int64_t OperationId = 1;
   // Null when the tables, or the hub's waves, don't make a battle.
   static std::unique_ptr<BattleData> Make(const BattleStart& start);
 
@@ -227,7 +229,7 @@ private:
   // BattleSetup.cpp
   bool Init(const BattleStart& start);
   bool ReadData(const BattleStart& start);
-  bool OperationSetup();
+  bool OperationSetup(const BattleStart& start);
   bool CombatZoneSetup();
   void UnitDataSetup(const BattleStart& start);
   void CountEnemies();

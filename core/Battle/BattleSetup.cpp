@@ -66,7 +66,7 @@ bool BattleData::Init(const BattleStart& start) {
 }
 
 bool BattleData::ReadData(const BattleStart& start) {
-  if (!OperationSetup() || !CombatZoneSetup()) return false;
+  if (!OperationSetup(start) || !CombatZoneSetup()) return false;
   UnitDataSetup(start);
   if (std::ranges::count(Units, nullptr)) {
     base::Log::Error("間違ったデータが指定されているぞ。");
@@ -77,10 +77,10 @@ bool BattleData::ReadData(const BattleStart& start) {
   return true;
 }
 
-bool BattleData::OperationSetup() {
-  Operation = Battle::Operation::Read(OperationId);
+bool BattleData::OperationSetup(const BattleStart& start) {
+  Operation = Battle::Operation::Read(start.OperationId);
   if (!Operation) {
-    base::Log::Error(base::Format("存在しないデータが指定されているぞ。OperationId:{0}", OperationId));
+    base::Log::Error(base::Format("存在しないデータが指定されているぞ。OperationId:{0}", start.OperationId));
     return false;
   }
   // Every wave must be there before the first begins. They are built later: building takes piece ids.

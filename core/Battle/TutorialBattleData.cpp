@@ -11,7 +11,6 @@ using enum TutorialBattleState;
 
 namespace {
 
-constexpr int64_t scriptedMembers[] = {-1, -2};
 // A command can be lost with the connection: the scripted members ask again.
 constexpr int32_t askAgainTick = 45;
 
@@ -48,19 +47,19 @@ void TutorialBattleData::NextState(TutorialBattleState state) {
   IsNotUpdate = mode.isNotUpdate;
   switch (state) {
   case SummonFront:
-    for (int64_t member : {battle_->SelfId, scriptedMembers[0], scriptedMembers[1]}) {
+    for (int64_t member : {battle_->SelfId, Companion1, Companion2}) {
       if (auto* resources = battle_->SummonResourcesCount.Find(member)) *resources = 99999;
     }
     break;
   // The next unit is presented at once.
   case SummonRearguard: battle_->AppearranceElapsedTick = BattleData::AppearranceNecessaryTick; break;
   case SummonNPC1:
-    if (!UnitOf(-1)) return NextState(SummonNPC2);
-    Summon(-1, 6, 7);
-    SendStamp(-1, Vorn::NamedRows::Summon1Stamp);
+    if (!UnitOf(Companion1)) return NextState(SummonNPC2);
+    Summon(Companion1, Companion1Zone);
+    SendStamp(Companion1, Vorn::NamedRows::Summon1Stamp);
     break;
   case SummonNPC2:
-    if (!UnitOf(-2)) return NextState(AttackStartText);
+    if (!UnitOf(Companion2)) return NextState(AttackStartText);
     break;
   case SkillPlayText:
     for (int64_t member : battle_->MemberIds) {
@@ -78,18 +77,18 @@ void TutorialBattleData::EndUpdate() {
     if (Tick > 250) NextState(SummonFront);
     break;
   case SummonNPC1:
-    if (Tick % askAgainTick == 0) Summon(-1, 6, 7);
+    if (Tick % askAgainTick == 0) Summon(Companion1, Companion1Zone);
     break;
   case SummonNPC2:
-    if (Tick % askAgainTick == 15) Summon(-2, 2, 7);
-    if (Tick == 15) SendStamp(-2, Vorn::NamedRows::Summon2Stamp);
+    if (Tick % askAgainTick == 15) Summon(Companion2, Companion2Zone);
+    if (Tick == 15) SendStamp(Companion2, Vorn::NamedRows::Summon2Stamp);
     break;
   case AttackMove:
     if (Tick > 270) NextState(SkillPlayText);
     break;
   case SkillLinkNPC:
-    if (Tick == 10) Join(-1, Vorn::NamedRows::Join1Stamp);
-    if (Tick == 30) Join(-2, Vorn::NamedRows::Join2Stamp);
+    if (Tick == 10) Join(Companion1, Vorn::NamedRows::Join1Stamp);
+    if (Tick == 30) Join(Companion2, Vorn::NamedRows::Join2Stamp);
     break;
   default: break;
   }
@@ -115,17 +114,17 @@ const Unit* TutorialBattleData::UnitOf(int64_t memberId) const {
   return unit == battle_->Units.end() ? nullptr : *unit;
 }
 
-void TutorialBattleData::Summon(int64_t memberId, int32_t x, int32_t y) {
+void TutorialBattleData::Summon(int64_t memberId, Coord place) {
   auto* unit = UnitOf(memberId);
   auto& field = battle_->CombatZone;
-  auto* zone = field->GetZone({x, y});
+  auto* zone = field->GetZone(place);
   if (!zone || !BattleData::IsFreeFor(*zone, *unit)) {
     auto free = std::ranges::find_if(field->Zones(),
                                      [&](auto& other) { return BattleData::IsFreeFor(other, *unit); });
     if (free == field->Zones().end()) return;
-    x = free->X, y = free->Y;
+    place = {free->X, free->Y};
   }
-  battle_->入力管理.入力確定.push_back(召喚操作(unit->Id, x, y, Zone::ScoreType::None, memberId));
+  battle_->入力管理.入力確定.push_back(召喚操作(unit->Id, place.x, place.y, Zone::ScoreType::None, memberId));
 }
 
 void TutorialBattleData::SendStamp(int64_t memberId, int64_t stampId) {

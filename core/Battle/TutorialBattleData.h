@@ -1,11 +1,12 @@
 #pragma once
 
 // The first battle of a new player is scripted: the script blocks the player's touches, halts the world, and
-// acts for two members, -1 and -2. What those do goes through the hub like everybody's commands.
+// acts for two members, the companions. What those do goes through the hub like everybody's commands.
 
 #include <cstdint>
 
 #include "base/Enum.h"
+#include "core/Battle/Field/Place.h"
 
 namespace Battle {
 
@@ -18,6 +19,11 @@ ENUM(TutorialBattleState, None, Start, SummonFront, SummonFrontWait, SummonRearg
 
 class TutorialBattleData {
 public:
+  // The companions' user ids.
+  static constexpr int64_t Companion1 = -1, Companion2 = -2;
+  // Where the player summons the first and the second unit, and where the companions summon theirs.
+  static constexpr Coord FrontZone{4, 5}, RearZone{6, 5}, Companion1Zone{6, 7}, Companion2Zone{2, 7};
+
   // Nothing happens in any other battle: the state stays None.
   void Begin(BattleData& battle);
 
@@ -37,7 +43,7 @@ public:
 private:
   const Unit* UnitOf(int64_t memberId) const;
   // To that zone, or to the first other one that takes the unit.
-  void Summon(int64_t memberId, int32_t x, int32_t y);
+  void Summon(int64_t memberId, Coord place);
   void SendStamp(int64_t memberId, int64_t stampId);
   void Join(int64_t memberId, int64_t stampId);
 

@@ -16,8 +16,10 @@ namespace {
 
 bool HasPassed(base::TimeSpan limit, base::TimeSpan since) { return base::Clock::Steady() - since > limit; }
 
-// The two whom the lesson gives the player.
-bool IsCompanion(int64_t userId) { return userId == -1 || userId == -2; }
+bool IsCompanion(int64_t userId) {
+  using Lesson = Battle::TutorialBattleData;
+  return userId == Lesson::Companion1 || userId == Lesson::Companion2;
+}
 
 }
 

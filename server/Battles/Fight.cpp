@@ -77,9 +77,9 @@ void TakeScores(const UserSimulationData& summary, UserSimulationData& outcome) 
 Fight::Fight(const RoomInfo& room, int64_t bossHp, bool isLesson)
     : data_(Draw(RowOf(room), bossHp)), isLesson_(isLesson) {
   if (isLesson) return;
-  Battle::BattleStart start{.data = *data_, .RoomId = room.RoomId};
+  Battle::BattleStart start{.OperationId = RowOf(room).operationId, .data = *data_, .RoomId = room.RoomId};
   for (auto& member : room.RoomMembers) start.RoomMembers[member->UserId] = member;
-  referee_ = std::make_unique<Referee>(RowOf(room).operationId, std::move(start));
+  referee_ = std::make_unique<Referee>(std::move(start));
 
   auto raidMaxHp = Raids::BossMaxHp(*room.BattleInfo);
   if (raidMaxHp <= 0) return;

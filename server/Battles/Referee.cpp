@@ -37,10 +37,8 @@ bool IsSkillOffered(const BattleData& battle, int32_t unitId) {
 
 }
 
-Referee::Referee(int64_t operationId, Battle::BattleStart start)
-    : script_{.operation = operationId, .start = start} {
+Referee::Referee(Battle::BattleStart start) : script_{.start = start} {
   isMarking = false;
-  BattleData::OperationId = operationId;
   if (!Begin(std::move(start))) throw Refusal(FailedPrecondition, "バトルを始められませんでした。");
 }
 

@@ -16,7 +16,7 @@ namespace server {
 class Referee : private Battle::StandIn {
 public:
   // Refuses when the tables don't make a battle of it.
-  Referee(int64_t operationId, Battle::BattleStart start);
+  explicit Referee(Battle::BattleStart start);
 
   // Before the start. What the first wave's boss has when it is unhurt, at this difficulty; 0 without one.
   int32_t BossMaxHp() const { return battle->BossHpMax(); }

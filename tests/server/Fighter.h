@@ -44,9 +44,8 @@ public:
 
   void Build(const VORN::RoomInfo& room) {
     Battle::BattleStart start{.data = *Ask(Hub::ToBattleAsync), .RoomId = room.RoomId, .SelfId = id};
+    start.OperationId = Vorn::MasterDataCollection::FindBattle(start.data.BattleId)->operationId;
     for (auto& member : room.RoomMembers) start.RoomMembers[member->UserId] = member;
-    Battle::BattleData::OperationId =
-        Vorn::MasterDataCollection::FindBattle(start.data.BattleId)->operationId;
     ASSERT_TRUE(Begin(start));
     fighterId = battle->MyUnits[0]->Id;
   }

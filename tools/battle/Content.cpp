@@ -84,7 +84,7 @@ Script Content::Draw(int64_t battleId, const Party& party, uint32_t seed) {
   auto* battle = Data::battleMaster.FindById(battleId);
   auto course = battle ? Operation::Read(battle->operationId) : decltype(Operation::Read(0)){};
   if (!course) throw std::runtime_error("there is no such battle");
-  Script script{.operation = battle->operationId};
+  Script script{.start = {.OperationId = battle->operationId}};
   script.start.data.Difficulty = battle->difficultyLevel;
   script.start.RoomId = std::to_string(seed);
   BattleRandom random{int32_t(seed)};

@@ -14,7 +14,6 @@ constexpr int64_t lastTick = 30 * 60 * BattleTimer::TPS;
 Match::Match(const Script& script, Pace pace) : script(script), pace_(pace) { isMarking = false; }
 
 bool Match::Play(bool withBots) {
-  BattleData::OperationId = script.operation;
   auto start = script.start;
   if (!start.RoomMembers.empty()) start.SelfId = start.RoomMembers.begin()->first;
   if (!Begin(start)) return false;

@@ -230,9 +230,8 @@ void WildWorld::Fill() {
 }
 
 BattleStart WildWorld::Start(int64_t operation, uint32_t seed) {
-  BattleData::OperationId = operation;
   std::mt19937 random(seed);
-  BattleStart start{.RoomId = std::to_string(seed)};
+  BattleStart start{.OperationId = operation, .RoomId = std::to_string(seed)};
   start.data.Difficulty = int64_t(random() % 10);
   for (int32_t group : Vorn::MasterDataCollection::FindOperation(operation)->WaveGroups()) {
     if (group) start.data.WaveInfoList.push_back(VORN::WaveInfo{.WaveId = group});

@@ -3,6 +3,7 @@
 
 #include "base/ParseNumber.h"
 #include "base/Utf.h"
+#include "core/Battle/TutorialBattleData.h"
 #include "core/Master/NamedRows.h"
 #include "tools/pack/RowCheck.h"
 
@@ -10,18 +11,21 @@ namespace pack {
 
 namespace {
 
+using Battle::TutorialBattleData;
+
 // The first battle points at zones by their numbers, and two helpers summon themselves.
 constexpr int LessonWidth = 7, LessonHeight = 8;
 struct LessonZone {
-  int x, y;
+  Battle::Coord place;
   // The helper's card, or the row of the card that the player is told to put there.
   int64_t card;
   std::string_view row;
 };
-constexpr LessonZone LessonZones[] = {{4, 5, 0, "A"},
-                                      {6, 5, 0, "B"},
-                                      {6, 7, Vorn::NamedRows::Companion1Card, ""},
-                                      {2, 7, Vorn::NamedRows::Companion2Card, ""}};
+constexpr LessonZone LessonZones[] = {
+    {TutorialBattleData::FrontZone, 0, "A"},
+    {TutorialBattleData::RearZone, 0, "B"},
+    {TutorialBattleData::Companion1Zone, Vorn::NamedRows::Companion1Card, ""},
+    {TutorialBattleData::Companion2Zone, Vorn::NamedRows::Companion2Card, ""}};
 
 constexpr std::string_view ZoneKinds[] = {"N",  "E",  "S↑", "S→", "S↓", "S←", "A│", "A─", "A┌", "A┐", "A└",
                                           "A┘", "A├", "A┤", "A┬", "A┴", "A┼", "A1", "A2", "B1", "B2"};
@@ -243,7 +247,8 @@ private:
              fmt::format("the first battle needs {} by {} zones", LessonWidth, LessonHeight));
         continue;
       }
-      for (auto& [x, y, card, told] : LessonZones) {
+      for (auto& [place, card, told] : LessonZones) {
+        auto [x, y] = place;
         auto* helper = Find<CharacterCardObzekt>(card);
         std::string row = helper ? helper->sectionType.Str() : std::string(told);
         if (CellAt(*zone, zone->zone, x, y).starts_with(row) &&

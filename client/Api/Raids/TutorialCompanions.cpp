@@ -1,6 +1,7 @@
 #include "client/Api/Raids/TutorialCompanions.h"
 
 #include "client/Net/TutorialBattleHubHandler.h"
+#include "core/Battle/TutorialBattleData.h"
 #include "core/Master/MasterDataCollection.h"
 #include "core/Master/NamedRows.h"
 
@@ -51,9 +52,11 @@ Ref<RoomMember> MakeCompanion(const Companion& companion) {
 
 void JoinTutorialCompanions() {
   using namespace NamedRows;
-  for (auto& companion :
-       {Companion{-1, "セルジオ", 1, Companion1Icon, Companion1Frame, npc1CharacterCardId, 111},
-        Companion{-2, "リュシエンヌ", 2, Companion2Icon, Companion2Frame, npc2CharacterCardId, 222}}) {
+  using Lesson = Battle::TutorialBattleData;
+  for (auto& companion : {Companion{Lesson::Companion1, "セルジオ", 1, Companion1Icon, Companion1Frame,
+                                    npc1CharacterCardId, 111},
+                          Companion{Lesson::Companion2, "リュシエンヌ", 2, Companion2Icon, Companion2Frame,
+                                    npc2CharacterCardId, 222}}) {
     TutorialBattleHubHandler::Instance->OnJoinRoom(MakeCompanion(companion));
   }
 }

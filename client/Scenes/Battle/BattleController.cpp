@@ -61,7 +61,8 @@ void BattleController::ListupPrefetchAsset(const Vorn::BridgeData& bridgeData) {
 bool BattleController::Init() {
   if (auto* row = Vorn::MasterDataCollection::FindBattle(battleData->BattleId))
     BattleData::OperationId = row->operationId;
-  bool isBuilt = BattleData::Initialization({.data = *battleData,
+  bool isBuilt = BattleData::Initialization({.OperationId = BattleData::OperationId,
+                                             .data = *battleData,
                                              .RoomId = Room::RoomId(),
                                              .SelfId = Room::SelfId(),
                                              .RoomMembers = Room::RoomMembers(),
@@ -185,7 +186,8 @@ void BattleController::開始演出処理(std::function<void()> callback) {
   fragTransition->OnAnimationComplete = [this, callback = std::move(callback)] {
     cameraController->WaveStartAnimation(callback);
     bossWarning->Play();
-    if (BattleData::Instance->IsTuto) ReceiveStamp(-1, Vorn::NamedRows::GreetingStamp);
+    if (BattleData::Instance->IsTuto)
+      ReceiveStamp(TutorialBattleData::Companion1, Vorn::NamedRows::GreetingStamp);
   };
 }
 
@@ -213,7 +215,7 @@ void BattleController::BattleStart() {
   informationObjectLink->skillGaugeUI->SetValue(0);
   state = State::Militancy;
   informationObjectLink->combinationSkillButton->CombinationSkillWaitComplete = [this] { 必殺技連携演出(); };
-  if (BattleData::Instance->IsTuto) ReceiveStamp(-2, Vorn::NamedRows::StartStamp);
+  if (BattleData::Instance->IsTuto) ReceiveStamp(TutorialBattleData::Companion2, Vorn::NamedRows::StartStamp);
 }
 
 void BattleController::ReceiveStamp(const VORN::Ref<VORN::RoomMember>& member, int64_t stampId) {

@@ -19,8 +19,7 @@ using Lesson = TutorialBattleState;
 
 namespace {
 
-// Where the player summons the first and the second unit.
-constexpr Coord FrontZone{4, 5}, RearZone{6, 5};
+constexpr Coord FrontZone = TutorialBattleData::FrontZone, RearZone = TutorialBattleData::RearZone;
 constexpr float ZoneFocusSize = 200;
 // An order is back after a fraction of it.
 constexpr float RepeatAfterSeconds = 3;

@@ -19,8 +19,9 @@ using namespace engine;
 namespace {
 
 // What the tutorial's scripted members say to a victory: user id and stamp.
-constexpr std::pair<int64_t, int64_t> TutorialStamps[] = {{-1, NamedRows::WinStamp},
-                                                          {-2, NamedRows::ThanksStamp}};
+constexpr std::pair<int64_t, int64_t> TutorialStamps[] = {
+    {Battle::TutorialBattleData::Companion1, NamedRows::WinStamp},
+    {Battle::TutorialBattleData::Companion2, NamedRows::ThanksStamp}};
 
 void ReceiveTutorialStamps() {
   auto& session = BattleHubHandlerConverter::Session();

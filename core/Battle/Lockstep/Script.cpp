@@ -73,7 +73,7 @@ Script Script::Read(std::istream& text) {
     if (!(words >> first)) continue;
     bool isRead = true;
     if (first == "operation") {
-      isRead = bool(words >> script.operation);
+      isRead = bool(words >> script.start.OperationId);
     } else if (first == "difficulty") {
       isRead = bool(words >> script.start.data.Difficulty);
     } else if (first == "boss") {
@@ -113,8 +113,8 @@ Script Script::Read(std::istream& text) {
 }
 
 void Script::Write(std::ostream& text) const {
-  text << "operation " << operation << "\ndifficulty " << start.data.Difficulty << "\nroom " << start.RoomId
-       << '\n';
+  text << "operation " << start.OperationId << "\ndifficulty " << start.data.Difficulty << "\nroom "
+       << start.RoomId << '\n';
   if (start.data.CurrentBoosHp) text << "boss " << start.data.CurrentBoosHp << '\n';
   for (auto& wave : start.data.WaveInfoList) text << "wave " << wave->WaveId << '\n';
   for (auto& [id, member] : start.RoomMembers) {

@@ -33,7 +33,6 @@ struct Script {
     入力 ToInput(const BattleData& battle) const;
   };
 
-  int64_t operation = 1;
   BattleStart start;
   std::vector<Line> lines;
 

@@ -78,7 +78,7 @@ protected:
   void ReceiveStamp(int64_t, int64_t stampId) override { stamps.push_back(stampId); }
 
   TestWorld world;
-  BattleStart start;
+  BattleStart start{.OperationId = 1};
   BattleData* battle = nullptr;
   表示更新が必要な方々* updates = nullptr;
   std::vector<入力> shared;

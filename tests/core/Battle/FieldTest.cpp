@@ -112,7 +112,8 @@ TEST_F(BattleTest, BattlesThatCantBeFoughtDontBegin) {
     std::function<void(TestWorld&, BattleStart&)> change;
   };
   for (auto& [what, change] : std::vector<Case>{
-           {"no operation", [](auto& world, auto&) { world.operations.clear(); }},
+           {"no operation chosen", [](auto&, auto& start) { start.OperationId = 0; }},
+           {"no operation row", [](auto& world, auto&) { world.operations.clear(); }},
            {"no wave row", [](auto& world, auto&) { world.waves.clear(); }},
            {"no field", [](auto& world, auto&) { world.waves[0].combatZoneId = 9; }},
            {"a short field", [](auto& world, auto&) { world.fields[0].zone = "E,S←"; }},
@@ -142,12 +143,12 @@ TEST_F(BattleTest, BattlesThatCantBeFoughtDontBegin) {
             }},
        }) {
     world = {};
-    start = {};
+    start = {.OperationId = 1};
     change(world, start);
     EXPECT_FALSE(Begin()) << what;
   }
   world = {};
-  start = {};
+  start = {.OperationId = 1};
   EXPECT_TRUE(Begin());
 }
 

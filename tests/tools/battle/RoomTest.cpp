@@ -20,8 +20,7 @@ TEST(Room, EverybodySeesTheSameBattle) {
 
 TEST(Match, RecordedBattlesEndAlike) {
   WildWorld::Fill();
-  Script script{.operation = 2};
-  script.start.RoomId = "x";
+  Script script{.start = {.OperationId = 2, .RoomId = "x"}};
   script.start.data.WaveInfoList = {VORN::WaveInfo{.WaveId = 2}, VORN::WaveInfo{.WaveId = 5}};
   script.AddMember(1, {{1, 10}, {2, 10}, {3, 10}, {4, 10}});
   script.AddMember(2, {{5, 3}, {6, 10}});

@@ -164,8 +164,9 @@ TEST_F(Field, TheNextWaveBeginsWithAnEmptyBoard) {
   EXPECT_EQ(Portraits(), 0);
   EXPECT_FALSE(Links().Find(survivorId));
   EXPECT_EQ(Model().DestroyComboCount, 0);
-  EXPECT_TRUE(Scene().tapBlock->IsActive());
-  Run(4.2);
+  Run(3);
+  EXPECT_TRUE(Scene().tapBlock->IsActive()) << "the server drops the commands of a wave's first 3 s";
+  Run(1.2);
   EXPECT_FALSE(Scene().tapBlock->IsActive());
 }
 

@@ -16,7 +16,8 @@ struct ResultScreen : BattleRoom {
                       [](auto&) -> VORN::Ref<VORN::ItemBoxInfo> { return VORN::ItemBoxInfo{}; });
     auto data = FillRoom();
     ASSERT_TRUE(
-        Battle::BattleData::Initialization({.data = *data,
+        Battle::BattleData::Initialization({.OperationId = Battle::BattleData::OperationId,
+                                            .data = *data,
                                             .RoomId = "1234",
                                             .SelfId = Self,
                                             .RoomMembers = BattleHubHandlerConverter::RoomMembers()}));

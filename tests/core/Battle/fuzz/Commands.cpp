@@ -73,7 +73,7 @@ VORN::Ref<VORN::BattleCommandBase> TakeCommand(Input& input) {
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static bool isFilled = (FillTables(), true);
   (void)isFilled;
-  BattleStart start{.RoomId = "a", .SelfId = 1};
+  BattleStart start{.OperationId = 1, .RoomId = "a", .SelfId = 1};
   start.data.WaveInfoList = {VORN::WaveInfo{.WaveId = 1}, VORN::WaveInfo{.WaveId = 2}};
   for (int64_t id : {1, 2}) {
     VORN::RoomMember member;
