@@ -137,10 +137,10 @@ struct CirclesFile : ServerFile {
     auto kind = std::string(words[0]);
     RequireOneOf("circle|message|tags|strength|master|submaster|member|say", kind);
     if (kind == "circle") {
-      Require(words.size() == 7, "a circle has a name, a type, an icon, a level and two hours");
-      RequireOneOf("Normal|Beginner|Official", std::string(words[2]));
       hasMaster_ = false;
       members_.clear();
+      Require(words.size() == 7, "a circle has a name, a type, an icon, a level and two hours");
+      RequireOneOf("Normal|Beginner|Official", std::string(words[2]));
       cells[0] = WithIds(line, {{3, "Item"}});
     } else if (kind.ends_with("master") || kind == "member") {
       Require(words.size() >= 6, "a member has a name, an icon, an honor, a rank and an introduction");
