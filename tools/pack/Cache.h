@@ -17,7 +17,7 @@ using PackedFiles = std::vector<PackedFile>;
 
 // 32 hexadecimal digits that differ wherever the text differs.
 std::string Fingerprint(std::string_view text);
-// That of the code that draws, packs and seals: when it changes, the same sources may come out differently.
+// That of the code that draws and packs: when it changes, the same sources may come out differently.
 const std::string& PackerFingerprint();
 
 // What was made once needn't be made again, by whichever clone of the game on this machine. Entries that
