@@ -63,15 +63,25 @@ bool IsBrokenOff() {
 // There is no hub that a call could reach.
 bool IsHubGone() { return IsBrokenOff() || IsConnectionLost(); }
 
+// A call fails so when its connection ends. The hub may be told of that end only some frames later.
+bool IsCutOff(std::exception_ptr error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const Vorn::HubDisposed&) {
+    return true;
+  } catch (const base::Cancelled&) {
+    return true;
+  } catch (...) {
+    return false;
+  }
+}
+
 // Whether the call has succeeded. The player is told of a refusal, but not of each call that falls with the
 // connection or the battle: the connection comes back by itself, or says so once.
 template <class T> engine::Routine<bool> Succeeds(base::Task<T> call) {
   co_await engine::Until([call] { return call.IsDone(); });
   if (!call.Error()) co_return true;
-  // The connection's end may be noticed a moment after the call's, and be mended a moment later.
-  if (IsHubGone()) co_return false;
-  co_await engine::NextFrame();
-  if (!IsHubGone()) co_await Vorn::WebApi::CallHub(call);
+  if (!IsCutOff(call.Error()) && !IsHubGone()) co_await Vorn::WebApi::CallHub(call);
   co_return false;
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/Common/BattleModels/ModelEvents.h"
 #include "client/Common/BattleModels/Presentation.h"
+#include "client/Net/MultiBattleHubHandler.h"
 #include "client/Scenes/Battle/BattleAssets.h"
 #include "client/Scenes/Battle/Board/CameraController.h"
 #include "client/Scenes/Battle/Board/DomeController.h"
@@ -26,6 +27,7 @@
 #include "engine/Effects/Effect.h"
 #include "engine/View/WorldSprite.h"
 #include "tests/client/Scenes/Battle/BattleScreen.h"
+#include "tests/core/Wire/FakeCall.h"
 
 namespace Battle {
 namespace {
@@ -622,6 +624,28 @@ TEST_F(Field, ABattleThatCannotBeBuiltLeadsHome) {
   engine::Scenes::SetSource([](const std::string&) { return [] {}; });
   PressOk();
   RunUntil([] { return engine::Scenes::Current() == "Home"; });
+}
+
+// A connection whose end is noticed only when the test ends it.
+struct LateCall : FakeCall {
+  void Close() override {}
+};
+struct DroppedHub : Vorn::MultiBattleHubHandler {
+  explicit DroppedHub(std::shared_ptr<LateCall> call) {
+    hub_ = Vorn::MultiBattleHubClient::ConnectOver(call, call->keys, receiver_, Post()).Result();
+    Drop();
+  }
+};
+
+TEST_F(Field, CallsThatFallWithTheConnectionAreNotToldOneByOne) {
+  auto call = std::make_shared<LateCall>();
+  Vorn::MultiBattleHubHandler::Instance = std::make_unique<DroppedHub>(call);
+  Begin();
+  BattleController::IsMulti = true;
+  Scene().Call時刻合わせ();
+  Run(0.5);
+  EXPECT_EQ(Seen(), "");
+  call->End({});
 }
 
 TEST_F(Field, TheWorkshopPlaysItsClipsAndCountsItsCombo) {
